@@ -8,8 +8,7 @@ public sealed partial class AnimState
     bool bound;
 
     /// <summary>
-    /// Limits the clip to this bone, alone or with all bones below it. It can be called for several bones. Without any limit the clip moves all its
-    /// bones.
+    /// Limits the clip to this bone, alone or with all bones below it. Can be called for several bones. Without a limit, the clip moves all its bones.
     /// </summary>
     public void AddMixing(Transform bone, bool recursive = true)
     {

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The state of one clip on a model. An enabled clip of weight 0 runs on without being seen.</summary>
+/// <summary>The state of one clip on a model. An enabled clip with a weight of 0 keeps running, but isn't seen.</summary>
 public sealed partial class AnimState
 {
     bool enabled;
@@ -27,15 +27,15 @@ public sealed partial class AnimState
     public float Speed { get; set; } = 1;
     /// <summary>How far the clip has run, in seconds. In a loop this grows beyond the clip's length.</summary>
     public double Time { get; set; }
-    /// <summary>What happens at the clip's end. <see cref="WrapMode.Default"/> is whatever the clip itself says.</summary>
+    /// <summary>What happens at the clip's end. <see cref="WrapMode.Default"/> follows the clip's own setting.</summary>
     public WrapMode Wrap { get; set; }
     public BlendMode Blend { get; set; }
     public float Length => Clip.Length;
     public double NormalizedTime { get => Length > 0 ? Time / Length : 0; set => Time = value * Length; }
 
     /// <summary>
-    /// Moves the weight over some seconds; at 0 the clip stops. A running fade to the same target is never slowed down,
-    /// so this may be asked again in every frame.
+    /// Fades the weight over some seconds; when it reaches 0, the clip stops. A running fade to the same target is never slowed down, so this can
+    /// be called again in every frame.
     /// </summary>
     internal void Fade(float target, float seconds)
     {

@@ -12,8 +12,8 @@ public sealed partial class AnimationPlayer
     internal void StatesChanged() => changed = true;
 
     /// <summary>
-    /// Turns a bone about axes of the world, now and after each pose to come, until another turn is set; the identity ends it.
-    /// Several turns are applied in the order in which their bones were first named, so parents have to be named first.
+    /// Turns a bone about the world's axes, now and in all further poses, until another turn is set; the identity ends it. Turns are applied in the
+    /// order in which their bones were first named, so parents have to be named first.
     /// </summary>
     public void SetTurn(Transform bone, Quaternion turn)
     {
@@ -26,7 +26,7 @@ public sealed partial class AnimationPlayer
         turns[at] = (index, turn);
     }
 
-    /// <summary>Poses the bones as of now, without waiting for the frame's animation step.</summary>
+    /// <summary>Poses the bones for this moment, without waiting for the frame's animation step.</summary>
     public void Sample()
     {
         Collect();
@@ -39,9 +39,7 @@ public sealed partial class AnimationPlayer
 
     BoneList Bones => bones ??= new BoneList(Transform);
 
-    /// <summary>
-    /// The radius around the object within which the model stays in any usual pose, before its scale; 0 when it has nothing to show.
-    /// </summary>
+    /// <summary>The radius around the object, before its scale, that the model stays within in any usual pose; 0 if it has nothing to show.</summary>
     internal float Reach => reach ??= MeasureReach();
 
     float MeasureReach()
@@ -51,11 +49,11 @@ public sealed partial class AnimationPlayer
         foreach (var renderer in Object.GetComponentsInChildren<Renderer>(includeInactive: true))
             if (renderer is MeshRenderer or SkinnedRenderer)
                 far = Math.Max(far, Vector3.Distance(renderer.Bounds.Center, at) + renderer.Bounds.Size.Length() / 2);
-        // The renderers were measured at rest. A model that moves reaches farther with its limbs.
+        // The renderers were measured at rest. The limbs of a moving model reach farther.
         return far == 0 ? 0 : far / Math.Max(0.001f, Transform.LargestScale) * 1.5f + 1;
     }
 
-    /// <returns>False when no clip was running: the bones stay as they are then, and belong to whoever else moves them.</returns>
+    /// <returns>False if no clip is running. The bones then stay as they are, free for anything else to move.</returns>
     internal bool Advance(float seconds)
     {
         Collect();
@@ -84,7 +82,7 @@ public sealed partial class AnimationPlayer
         Mix position = new(), rotation = new(), scale = new();
         for (int from = 0, to; from < running.Count; from = to)
         {
-            // The clips of one layer share the weight that the layers above have left.
+            // The clips in a layer share the weight that the layers above have left over.
             float p = 0, r = 0, s = 0;
             for (to = from; to < running.Count && running[to].Layer == running[from].Layer; to++)
             {
@@ -128,7 +126,7 @@ public sealed partial class AnimationPlayer
         state is { Blend: BlendMode.Normal, Weight: > 0 } ? state.TrackOf(bone) : null;
 
     /// <summary>
-    /// A weighted mean of the clips' values, layer by layer, until the weights add up to 1. If they don't, the pose at rest takes the remainder.
+    /// A weighted mean of the clips' values, layer by layer, until the weights add up to 1. If they never do, the rest pose makes up the difference.
     /// </summary>
     struct Mix()
     {
@@ -146,7 +144,7 @@ public sealed partial class AnimationPlayer
         public void Add(Quaternion value, float weight)
         {
             var v = new Vector4(value.X, value.Y, value.Z, value.W);
-            // q and -q are the same turn. For the mean, all have to lie on the same side.
+            // q and -q are the same turn. To be averaged, all of them have to be on the same side.
             sum += v * (Vector4.Dot(sum, v) < 0 ? -weight * share : weight * share);
         }
 

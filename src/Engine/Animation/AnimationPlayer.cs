@@ -10,8 +10,8 @@ public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, HoldLast =
 public enum BlendMode { Normal = 0, Additive = 1 }
 
 /// <summary>
-/// Plays many named clips at once on one model, mixed by layer and weight. Higher layers cover lower ones;
-/// within a layer, weights share. A game may write every state's weight, speed and time at any moment.
+/// Plays many named clips at once on one model, mixed by layer and weight. Higher layers cover lower ones; within a layer, clips share the weight. A
+/// game may set any state's weight, speed and time at any moment.
 /// </summary>
 public sealed partial class AnimationPlayer : Component
 {
@@ -20,7 +20,7 @@ public sealed partial class AnimationPlayer : Component
     /// <summary>The clip to play when the object wakes, if <see cref="PlayAutomatically"/>.</summary>
     public string DefaultClip = "";
     public bool PlayAutomatically = true;
-    /// <summary>Whether that clip starts again at its end, even if it is made to play only once.</summary>
+    /// <summary>Whether that clip repeats, even if it is made to play only once.</summary>
     public bool Repeats;
     /// <summary>Whether the bones are posed even while no camera sees the model.</summary>
     public bool PosesUnseen;
@@ -55,7 +55,7 @@ public sealed partial class AnimationPlayer : Component
         state.Owner = null;
     }
 
-    /// <summary>Shows the clip at full weight at once; the others of its layer stop. A running clip goes on from where it is.</summary>
+    /// <summary>Shows the clip at full weight at once, and stops the others in its layer. If it is already running, it continues from where it is.</summary>
     public void Play(string clip)
     {
         if (this[clip] is not { } state) return;
@@ -64,7 +64,7 @@ public sealed partial class AnimationPlayer : Component
         state.Weight = 1;
     }
 
-    /// <summary>Fades the clip in, and the others of its layer out. Calling it again in every frame doesn't disturb the fade.</summary>
+    /// <summary>Fades the clip in, and the others in its layer out. Can be called again in every frame without disturbing the fade.</summary>
     public void CrossFade(string clip, float seconds = 0.3f)
     {
         if (this[clip] is not { } state) return;
@@ -72,7 +72,7 @@ public sealed partial class AnimationPlayer : Component
         state.Fade(1, seconds);
     }
 
-    /// <summary>Changes the weight of this clip and of no other.</summary>
+    /// <summary>Changes the weight of this clip only.</summary>
     public void Blend(string clip, float weight, float seconds = 0.3f) => this[clip]?.Fade(Math.Clamp(weight, 0, 1), seconds);
 
     public void Stop(string clip) => this[clip]?.Stop();

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Steps all animation players once a frame. For models that no camera sees only the time goes on, and their bones aren't posed.</summary>
+/// <summary>Steps all animation players once a frame. A model that no camera sees only has its time advanced; its bones aren't posed.</summary>
 static class AnimationStep
 {
     public static readonly List<AnimationPlayer> Players = [];
@@ -19,8 +19,7 @@ static class AnimationStep
     }
 
     /// <summary>
-    /// Whether any camera sees the model. That is also so when there is no camera, and for objects without a picture, such as one that carries a
-    /// camera.
+    /// Whether any camera sees the model. Also true if there is no camera, and for objects that show nothing themselves, such as one that carries a camera.
     /// </summary>
     static bool Seen(AnimationPlayer player)
     {

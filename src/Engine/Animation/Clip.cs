@@ -18,17 +18,17 @@ public sealed class Track
     public string Path = "";
     public Keys<Vector3>? Position, Scale;
     public Keys<Quaternion>? Rotation;
-    /// <summary>The tint of the node's materials (red, green, blue), and how far their picture is shifted. The first keys are how they are at rest.</summary>
+    /// <summary>The tint of the node's materials (red, green, blue), and how far their texture is shifted. The first keys are the values at rest.</summary>
     public Keys<Vector3>? Color, Offset;
 }
 
-/// <summary>Values with their times in seconds, which rise. There is at least one.</summary>
+/// <summary>Values and their times in seconds, in rising order. There is at least one.</summary>
 public sealed class Keys<T>(float[] times, T[] values) where T : struct
 {
     public readonly float[] Times = times;
     public readonly T[] Values = values;
 
-    /// <summary>The key at or before the time, and how far it is on the way to the next one.</summary>
+    /// <summary>The last key that isn't after the time, and how far the time is towards the next one.</summary>
     internal int Find(float time, out float part)
     {
         var last = Times.Length - 1;

@@ -11,7 +11,7 @@ static class AssetKinds
     /// <summary>Whether the path is that of an asset. A dot isn't enough, since names of bones and other objects may have one too.</summary>
     public static bool IsAsset(string path) => endings.Contains(Path.GetExtension(path));
 
-    /// <summary>The asset as the wanted type: a model also gives its mesh, its material or its movement. Null when it has none.</summary>
+    /// <summary>The asset as the wanted type: a model can also provide its mesh, its material or its clip. Null if it has none.</summary>
     public static object? As(object asset, Type? type)
     {
         if (type == null || type.IsInstanceOfType(asset)) return asset;

@@ -54,7 +54,7 @@ public static partial class AssetStore
         void AskForParts()
         {
             partsAsked = true;
-            // Counts one too many until all parts have been asked for. Otherwise a first part that is there at once would seem to be the last one.
+            // Counts one too many until all parts have been requested. Otherwise, if the first part is available at once, it would seem to be the last one.
             missing = 1;
             foreach (var path in file!.Parts)
             {

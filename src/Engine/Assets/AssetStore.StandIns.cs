@@ -2,12 +2,10 @@ namespace Nerrin.Engine;
 
 public static partial class AssetStore
 {
-    /// <summary>The asset as the wanted type: a model also gives its mesh, its material or its movement. Null when it has none.</summary>
+    /// <summary>The asset as the wanted type: a model can also provide its mesh, its material or its clip. Null if it has none.</summary>
     public static object? As(object asset, Type? type) => AssetKinds.As(asset, type);
 
-    /// <summary>
-    /// A template in the place of a missing model: a magenta box, one metre wide and two high, that can be hit and picked.
-    /// </summary>
+    /// <summary>A template that replaces a missing model: a magenta box, one metre wide and two high, that can be hit and picked.</summary>
     public static SceneObject MissingModel(string name)
     {
         var o = new SceneObject(name, asset: true);
@@ -19,7 +17,7 @@ public static partial class AssetStore
         return o;
     }
 
-    /// <summary>A template in the place of a missing scene: chequered ground and nothing else.</summary>
+    /// <summary>A template that replaces a missing scene: chequered ground and nothing else.</summary>
     public static SceneObject MissingScene(string name)
     {
         var scene = new SceneObject(name, asset: true);
@@ -29,7 +27,7 @@ public static partial class AssetStore
         return scene;
     }
 
-    /// <summary>A template in the place of a piece of interface: a magenta strip that says what is wrong, and takes no touches.</summary>
+    /// <summary>A template that replaces a missing part of the interface: a magenta strip that says what is wrong, and takes no touches.</summary>
     public static SceneObject MissingPanel(string text)
     {
         var strip = new SceneObject("MissingPanel", asset: true) { Layer = Layers.Number("UI") };

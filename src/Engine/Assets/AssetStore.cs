@@ -3,10 +3,9 @@ using System.IO;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The packaged assets, one file each, found by their path below <see cref="Root"/> (case and a trailing ".bundle" don't matter).
-/// Files are read and decoded off the main thread and finished on it.
-/// What failed is named in the log, and leaves its handle without a resource.
-/// The store keeps nothing alive: an asset lives as long as something refers to it, and until then a second load gives the same one.
+/// The packaged assets, one file each, found by their path below <see cref="Root"/> (case and a trailing ".bundle" don't matter). Files are read and
+/// decoded off the main thread and finished on it. If one fails, the log names it, and its handle has no resource. The store keeps nothing alive: an
+/// asset lives as long as something refers to it, and until then loading it again returns the same one.
 /// </summary>
 public static partial class AssetStore
 {
@@ -15,7 +14,7 @@ public static partial class AssetStore
     static Dictionary<string, string> files = [];
     static string indexed = "", root = "";
 
-    /// <summary>The folder of the packaged assets: that of the storage, unless another one is set.</summary>
+    /// <summary>The folder of the packaged assets. By default, this is the storage's own.</summary>
     public static string Root { get => root == "" ? Storage.Packaged : root; set => root = value; }
 
     /// <summary>How many loaded assets were in use at the last <see cref="Sweep"/>.</summary>
@@ -39,7 +38,7 @@ public static partial class AssetStore
         return handle;
     }
 
-    /// <summary>The bytes of a small file, read at once; null when there is none. For what is needed before the first frame.</summary>
+    /// <summary>The bytes of a small file, read at once; null if there is none. For things that are needed before the first frame.</summary>
     public static byte[]? Read(string path) => FileOf(Key(path)) is { } file ? File.ReadAllBytes(file) : null;
 
     /// <summary>Makes the next load read the file again. Objects that use the asset now keep the old one.</summary>
@@ -87,7 +86,7 @@ public static partial class AssetStore
         return key.EndsWith(".bundle", StringComparison.Ordinal) ? key[..^7] : key;
     }
 
-    // Requests name an asset by its kind, but the file may have the ending of its format.
+    // Requests name an asset by its kind, but the file's extension may be that of its format.
     static readonly Dictionary<string, string[]> formats = new()
     {
         [".prefab"] = [".glb"], [".anim"] = [".glb"], [".mesh"] = [".glb"], [".tex"] = [".png", ".jpg"],

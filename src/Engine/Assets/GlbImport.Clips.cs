@@ -46,7 +46,7 @@ public static partial class GlbImport
             var keys = new List<(float Time, T Value)>();
             if (sampler.InterpolationMode == AnimationInterpolationMode.CUBICSPLINE)
             {
-                // A curve is replaced by 30 straight pieces a second.
+                // A curve becomes 30 straight pieces a second.
                 var times = sampler.GetCubicKeys().Select(k => k.Item1).ToArray();
                 var curve = sampler.CreateCurveSampler(true);
                 if (times.Length > 0)

@@ -12,11 +12,11 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class GlbImport
 {
-    /// <summary>The shader for the materials of such files. The game may set one of its own.</summary>
+    /// <summary>The shader for the materials of such files. The game may choose another.</summary>
     public static string Shader { get; set; } = "Lit";
 
     /// <summary>Reads a file. May run on any thread. Throws when the file is damaged.</summary>
-    /// <param name="name">The name for the template, which also stands in messages.</param>
+    /// <param name="name">The name for the template, which messages use too.</param>
     public static SceneObject Load(Stream stream, string name) =>
         new Builder(ModelRoot.ReadGLB(stream, new ReadSettings { Validation = SharpGLTF.Validation.ValidationMode.TryFix }), name).Build();
 
@@ -62,7 +62,7 @@ public static partial class GlbImport
                 var plain = o.AddComponent<MeshRenderer>();
                 plain.Mesh = made.Mesh;
                 plain.SharedMaterials = made.Materials;
-                // The file format can't say that an object casts no shadow, so this stands in the node's extra data.
+                // The file format can't say that an object casts no shadow, so the node's extra data does.
                 plain.CastsShadow = (node.Extras as JsonObject)?["castsShadow"]?.GetValueKind() != JsonValueKind.False;
                 return;
             }

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A load in progress. It is finished on the main thread. A load that has failed is done too, without a resource but with an error.</summary>
+/// <summary>A load in progress. It finishes on the main thread. A load that has failed is done as well, but has an error instead of a resource.</summary>
 public class LoadHandle(string path) : IWait
 {
     List<Action<LoadHandle>>? callbacks;

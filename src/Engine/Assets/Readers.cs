@@ -4,8 +4,8 @@ using System.Threading;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The threads that read and decode files. They are not the thread pool's: a scene's hundred files would hold up the sockets there,
-/// and every thread that has once parsed a large file keeps a megabyte of buffers.
+/// The threads that read and decode files. They don't come from the thread pool: the hundred files of a scene would hold up the sockets there, and
+/// every thread that has ever parsed a large file keeps a megabyte of buffers.
 /// </summary>
 static class Readers
 {
@@ -26,6 +26,6 @@ static class Readers
         while (true) DoNext();
     }
 
-    // This is a method of its own so that a waiting thread doesn't keep its last job, and what that has read, in memory.
+    // This is a method of its own so that a waiting thread doesn't keep its last job in memory, together with everything that the job read.
     static void DoNext() => jobs.Take()();
 }

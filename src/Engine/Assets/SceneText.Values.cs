@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Nerrin.Engine;
 
-// Turns the values of a file into what a component's member takes.
+// Converts the values in a file to the types of the components' members.
 public static partial class SceneText
 {
     sealed partial class Builder
@@ -35,7 +35,7 @@ public static partial class SceneText
             return Record(v, type, from, root);
         }
 
-        /// <summary>Makes a plain class or struct, whose members the file gives by name.</summary>
+        /// <summary>Creates a plain class or struct whose members are given by name in the file.</summary>
         object Record(JsonElement v, Type type, SceneObject from, SceneObject root)
         {
             var made = Activator.CreateInstance(type)!;
@@ -57,7 +57,7 @@ public static partial class SceneText
 
         object Refer(string path, Type type, SceneObject from, SceneObject root)
         {
-            // The path is that of a template in another file, such as the item that a list copies.
+            // The path is that of a template in another file, for example the item that a list makes copies of.
             if (IsAssetPath(path) && asset(path, typeof(SceneObject)) is SceneObject template) return As(template);
             var at = path.StartsWith('/') ? root.Transform : from.Transform;
             foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))

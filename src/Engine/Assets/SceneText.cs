@@ -50,12 +50,10 @@ public static partial class SceneText
         }
     }
 
-    /// <summary>
-    /// Whether a member is a plain text, although it holds a path: one called "meshPath" or "aniPathArray" is loaded later by its component.
-    /// </summary>
+    /// <summary>Whether a member is plain text even though it holds a path. One called "meshPath" or "aniPathArray" is loaded later by its component.</summary>
     static bool IsForLater(string member) => member.EndsWith("Path", StringComparison.Ordinal) || member.EndsWith("PathArray", StringComparison.Ordinal);
 
-    /// <summary>Whether a text is the path of a file. The ending of a file has two letters or more; "arm.l" is an object.</summary>
+    /// <summary>Whether a text is the path of a file. A file's extension has at least two letters; "arm.l" is an object.</summary>
     static bool IsAssetPath(string path) => Path.GetExtension(path).Length > 2 && !path.Contains(' ');
 
     sealed partial class Builder(string source, Func<string, Type, object?> asset, bool asTemplate)
@@ -125,7 +123,7 @@ public static partial class SceneText
             return Math.Max(0, layer);
         }
 
-        /// <summary>A component that the object has from its template is changed instead of added, unless it says "own": true.</summary>
+        /// <summary>A component that the object already has from its template is changed rather than added again, unless the file says "own": true.</summary>
         void Add(SceneObject o, JsonElement e)
         {
             var name = e.TryGetProperty("type", out var given) ? given.ToString() : "";
@@ -148,7 +146,7 @@ public static partial class SceneText
             }
         }
 
-        /// <summary>Gives the components their values. That is done when the whole tree exists, since values may refer to anything in it.</summary>
+        /// <summary>Sets the components' values. This happens once the whole tree exists, since values may refer to anything in it.</summary>
         public void Connect(SceneObject root)
         {
             foreach (var (component, member, value) in values)

@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Runs a behaviour tree once in every frame. A tree may use what the agent's class makes public and takes no arguments:
-/// conditions that answer a bool, actions without an answer, and properties of type bool.
+/// Runs a behaviour tree once a frame. A tree may use any public member of the agent's class that takes no arguments: conditions that return a bool,
+/// actions that return nothing, and properties of type bool.
 /// </summary>
 public abstract class BehaviourAgent<T> : Component where T : BehaviourAgent<T>
 {
@@ -14,9 +14,7 @@ public abstract class BehaviourAgent<T> : Component where T : BehaviourAgent<T>
     /// <summary>While this is true the tree does not run.</summary>
     protected virtual bool Rests => false;
 
-    /// <summary>
-    /// Makes the agent follow that behaviour tree. If it can't be used, the log says why, and the agent goes on as before.
-    /// </summary>
+    /// <summary>Makes the agent follow that behaviour tree. If the tree can't be used, the log says why, and the agent keeps its old one.</summary>
     public bool Follow(string asset)
     {
         if (BehaviourTree<T>.Load(asset) is not { } loaded) return false;

@@ -7,11 +7,16 @@ using System.Xml.Linq;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// What an agent does, as a tree of questions and actions.
-/// Every run begins at the root and remembers nothing, so all agents of a kind share one tree.
-/// <code> selector, sequence           tries its nodes until one succeeds, until one fails is, not                      method="…" or property="…"
-/// holds, doesn't hold do method="…"                an action; it succeeds, as the following do set property="…" value="…"   true or false log
-/// text="…" succeed tree asset="…"               what another file says </code>
+/// What an agent does, as a tree of conditions and actions. Every run starts at the root and remembers nothing, so all agents of a kind share one tree.
+/// <code>
+/// selector, sequence                        run their nodes until one succeeds, or until one fails
+/// is, not  method="…" or property="…"       succeed if it is true, or if it is false
+/// do       method="…"                       runs an action, and succeeds, like all nodes below
+/// set      property="…" value="…"           sets a property to true or false
+/// log      text="…"
+/// succeed
+/// tree     asset="…"                        runs the tree in another file, and ends like it
+/// </code>
 /// </summary>
 public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
 {
@@ -24,12 +29,12 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
 
     public BehaviourStatus Run(T agent) => root(agent) ? BehaviourStatus.Success : BehaviourStatus.Failure;
 
-    /// <summary>The tree of an asset, read once for each kind of agent; null when it can't be used, which the log tells once.</summary>
+    /// <summary>The tree of an asset, read once for each kind of agent; null if it can't be used, which is logged once.</summary>
     public static BehaviourTree<T>? Load(string asset)
     {
         if (loaded.TryGetValue(asset, out var known)) return known;
         BehaviourTree<T>? tree = null;
-        // A tree may name itself through another file: until it is read, it counts as missing.
+        // A tree may refer to itself through another file. Until it has been read, it counts as missing.
         loaded[asset] = null;
         try
         {

@@ -31,13 +31,13 @@ public static class Angles
         static float Positive(float radians) { var d = radians * ToDegrees; return d < 0 ? d + 360f : d; }
     }
 
-    /// <summary>The rotation whose forward is the direction; a zero direction gives none.</summary>
+    /// <summary>The rotation whose forward axis is the direction; for a zero direction, no rotation.</summary>
     public static Quaternion Look(Vector3 direction, Vector3 up)
     {
         if (direction.LengthSquared() < 1e-12f) return Quaternion.Identity;
         var z = Vector3.Normalize(direction);
         var x = Vector3.Cross(up, z);
-        // The direction is "up" itself, so another axis has to take that one's place.
+        // The direction is "up" itself, so another axis has to replace it.
         if (x.LengthSquared() < 1e-10f) x = Vector3.Cross(MathF.Abs(z.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, z);
         x = Vector3.Normalize(x);
         var y = Vector3.Cross(z, x);
@@ -52,10 +52,10 @@ public static class Angles
         return d < 0 ? d + 360f : d;
     }
 
-    /// <summary>The shortest way round from one angle to another, -180 to 180.</summary>
+    /// <summary>The shortest turn from one angle to another, from -180 to 180.</summary>
     public static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
 
-    /// <summary>The yaw of a direction, -180 to 180; height doesn't count.</summary>
+    /// <summary>The yaw of a direction, from -180 to 180; its height is ignored.</summary>
     public static float Heading(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * ToDegrees;
 
     public static Vector3 Direction(float yaw) => new(MathF.Sin(yaw * ToRadians), 0, MathF.Cos(yaw * ToRadians));

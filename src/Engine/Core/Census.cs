@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Nerrin.Engine;
 
-/// <summary>Counts of what exists at one moment. Comparing two censuses shows what was left behind between them. Memory is in bytes.</summary>
+/// <summary>Counts what exists at one moment. The difference between two censuses shows what was left behind in between. Memory is in bytes.</summary>
 public readonly record struct Census(int Objects, int Components, int Steps, int Colliders, int Assets, long Memory, long GraphicsMemory)
 {
     /// <summary>Takes a census after all garbage has been collected, which takes a while. Main thread only.</summary>

@@ -9,8 +9,8 @@ public static class Clock
     static readonly Stopwatch watch = Stopwatch.StartNew();
 
     /// <summary>
-    /// What the clocks show when the game starts. NERRIN_HOURS=1000 sets it for a window, for plays and for tests, to see a game that has been left open
-    /// for weeks.
+    /// What the clocks show when the game starts. Setting NERRIN_HOURS=1000, for a window, a play or tests, shows what happens in a game
+    /// that has been left open for weeks.
     /// </summary>
     internal static double Age { get; set; } = 3600 * double.Parse(Environment.GetEnvironmentVariable("NERRIN_HOURS") ?? "0", CultureInfo.InvariantCulture);
 
@@ -25,15 +25,14 @@ public static class Clock
     public static float FixedDelta { get; set; } = 0.02f;
     public static long Frame { get; private set; }
 
-    /// <summary>Seconds since the program started. This also goes on within a frame and during a pause. A test may set it.</summary>
+    /// <summary>Seconds since the program started. This advances even during a frame and during a pause. A test may set it.</summary>
     public static ClockTime RealNow => new(manual ?? Age + watch.Elapsed.TotalSeconds);
 
-    /// <summary>The date and the time of day. The game asks only this for them, so that a test can set them.</summary>
+    /// <summary>The date and the time of day. The game gets them only from here, so that a test can set them.</summary>
     public static TimeProvider Wall { get; internal set; } = new OnwardClock(TimeProvider.System);
 
     /// <summary>
-    /// Whether the time is set by a test. Then nothing depends on the machine's speed: a frame takes the time it is given, and finishes all
-    /// loads.
+    /// Whether a test controls the time. If so, nothing depends on the machine's speed: each frame takes exactly the time it is given, and finishes all loads.
     /// </summary>
     internal static bool IsDriven => manual != null;
 

@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// What a clock shows, in seconds. It counts as a double everywhere, but can't become a float: after three days, a float can no longer tell one frame from the next.
+/// What a clock shows, in seconds. It converts to double, but never to float: after three days, a float can no longer tell one frame from the next.
 /// </summary>
 public readonly struct ClockTime(double seconds) : IFormattable
 {

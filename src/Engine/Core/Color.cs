@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Nerrin.Engine;
 
-/// <summary>A colour: red, green, blue and alpha, each from 0 to 1. Red, green and blue aren't multiplied by alpha.</summary>
+/// <summary>A colour: red, green, blue and alpha, each from 0 to 1. The alpha isn't premultiplied.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0), Red = new(1, 0, 0);

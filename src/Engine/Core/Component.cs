@@ -30,7 +30,7 @@ public abstract class Component : EngineObject
     /// </summary>
     [NotData] public virtual int StepOrder => 0;
 
-    /// <summary>Called once, when the object first becomes active: within AddComponent if it is active already.</summary>
+    /// <summary>Called once, when the object first becomes active. If it is already active, that is within AddComponent.</summary>
     public virtual void Awake() { }
     /// <summary>Called once, before the first step of an active and enabled component.</summary>
     public virtual void Start() { }
@@ -46,7 +46,7 @@ public abstract class Component : EngineObject
     public virtual void OnQuit() { }
     public virtual void OnDestroy() { }
 
-    /// <summary>Raised once, after <see cref="OnDestroy"/>, for others who know this component and have to forget it.</summary>
+    /// <summary>Raised once, after <see cref="OnDestroy"/>, so that others who know this component can forget it.</summary>
     public event Action? Destroyed;
     internal void TellEnd() => Destroyed?.Invoke();
 

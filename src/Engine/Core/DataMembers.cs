@@ -11,7 +11,7 @@ public sealed record DataMember(string Name, Type Type, Func<object, object?> Ge
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NotDataAttribute : Attribute;
 
-/// <summary>Marks a plain class whose objects belong to components, such as the entries of a list: a copied component gets copies of them.</summary>
+/// <summary>Marks a plain class whose objects belong to components, such as the entries of a list: when a component is copied, they are copied too.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class DataAttribute : Attribute;
 
@@ -63,7 +63,7 @@ public static class DataMembers
         return Expression.MakeMemberAccess(owner.IsValueType ? Expression.Unbox(target, owner) : Expression.Convert(target, owner), member);
     }
 
-    /// <summary>Gives an object all values that another one has under the same names and types. Where those are null, it keeps its own.</summary>
+    /// <summary>Copies all values that both objects have under the same names and types. Where the first object has null, the second keeps its own value.</summary>
     public static void Copy(object from, object to)
     {
         Action<object, object>? copy;
@@ -73,7 +73,7 @@ public static class DataMembers
         copy(from, to);
     }
 
-    /// <summary>Compiles one method that copies all members. One method for each member would take a second to compile for the largest tables.</summary>
+    /// <summary>Compiles a single method that copies all members. With a method for each, the largest tables would take a second to compile.</summary>
     static Action<object, object> MakeCopy(Type giver, Type taker)
     {
         var (source, target) = (Expression.Parameter(typeof(object)), Expression.Parameter(typeof(object)));
@@ -85,7 +85,7 @@ public static class DataMembers
         return Expression.Lambda<Action<object, object>>(Expression.Block(typeof(void), [.. steps, Expression.Empty()]), source, target).Compile();
     }
 
-    /// <summary>The component type with that name in any assembly that was registered; case matters.</summary>
+    /// <summary>The component type with that name in any registered assembly; case matters.</summary>
     public static Type? ComponentType(string name)
     {
         lock (types) return types.GetValueOrDefault(name);

@@ -12,7 +12,7 @@ public abstract class EngineObject
 
     public virtual string Name { get; set; } = "";
 
-    /// <summary>A number that no other object has in this run of the program; never 0.</summary>
+    /// <summary>A number that is unique during this run of the program; never 0.</summary>
     public int InstanceId { get; } = System.Threading.Interlocked.Increment(ref lastId);
 
     public virtual bool IsDestroyed { get; protected internal set; }
@@ -22,9 +22,9 @@ public abstract class EngineObject
 
 public static class Life
 {
-    /// <summary>Whether the object exists and hasn't been destroyed. Always ask this, and not whether it is null.</summary>
+    /// <summary>Whether the object exists and hasn't been destroyed. Always check this rather than comparing with null.</summary>
     public static bool Alive([NotNullWhen(true)] this EngineObject? o) => o is { IsDestroyed: false };
 
-    /// <summary>The object itself while it lives, else null, so that ?. and ?? work on references that may have died.</summary>
+    /// <summary>The object itself while it is alive, otherwise null, so that ?. and ?? work on references that may be dead.</summary>
     public static T? OrNull<T>(this T? o) where T : EngineObject => o is { IsDestroyed: false } ? o : null;
 }

@@ -3,12 +3,12 @@ namespace Nerrin.Engine;
 /// <summary>Runs a frame, always in the order of <see cref="RunFrame"/>, with or without a window.</summary>
 public static class GameLoop
 {
-    /// <summary>The physics catches up on at most this many seconds after a long frame, and leaves out the rest.</summary>
+    /// <summary>How many seconds of physics are caught up on after a long frame. The rest is skipped.</summary>
     const float MostFixedDebt = 0.1f;
 
     static float fixedDebt;
 
-    /// <summary>Raised at the end of <see cref="Reset"/>: whoever keeps something between frames drops it then.</summary>
+    /// <summary>Raised at the end of <see cref="Reset"/>. Classes that keep anything between frames drop it then.</summary>
     public static event Action? Resetting;
 
     /// <summary>Raised before and after each frame, to keep something else in step with the game, such as a test's server. Exceptions are not caught.</summary>
@@ -59,7 +59,7 @@ public static class GameLoop
         FrameEnded?.Invoke();
     }
 
-    /// <summary>Runs services. An exception in one doesn't keep the others, or the frame, from going on.</summary>
+    /// <summary>Runs services. If one throws an exception, the others and the frame still go on.</summary>
     internal static void Serve(Action? services)
     {
         foreach (var service in Delegate.EnumerateInvocationList(services))

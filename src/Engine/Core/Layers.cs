@@ -10,7 +10,7 @@ public static class Layers
 
     static Layers() => Reset();
 
-    /// <summary>The number of a layer; -1 when there is none of that name.</summary>
+    /// <summary>The number of a layer; -1 if there is none with that name.</summary>
     public static int Number(string name) => Array.IndexOf(names, name);
     public static string Name(int layer) => names[layer] ?? "";
     public static int Mask(params ReadOnlySpan<string> layers)

@@ -13,7 +13,7 @@ static class Lifecycle
 
     internal static int Count => Fixed.Count + Frame.Count + Late.Count;
 
-    /// <summary>Enables or disables a component, if its own flag and its object's have changed.</summary>
+    /// <summary>Enables or disables a component if its own flag or its object's has changed.</summary>
     public static void Refresh(Component c)
     {
         if (c.IsDestroyed || c.Ending) return;

@@ -5,7 +5,7 @@ namespace Nerrin.Engine;
 
 public enum LogLevel { Debug, Info, Warning, Error }
 
-/// <summary>The log that people read: on the console, and for whoever listens. It can be written on any thread.</summary>
+/// <summary>The log that people read, on the console and wherever else it is listened to. Any thread may write to it.</summary>
 public static class Log
 {
     const int ShownRepeats = 3;
@@ -42,10 +42,10 @@ public static class Log
             (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(Printable($"[{Clock.RealNow,8:F2}] {mark}{text}{reason}{last}"));
             if (e != null && times == 1) Console.Error.WriteLine(e.StackTrace);
         }
-        catch (IOException) { } // The terminal from which the game was started has been closed.
+        catch (IOException) { } // The terminal that the game was started from has been closed.
     }
 
-    /// <summary>A text of a server could otherwise give commands to the terminal.</summary>
+    /// <summary>Removes control characters, since a text from a server could otherwise send commands to the terminal.</summary>
     static string Printable(string text) => string.Create(text.Length, text, static (line, text) =>
     {
         for (var i = 0; i < line.Length; i++) line[i] = char.IsControl(text[i]) && !char.IsWhiteSpace(text[i]) ? '?' : text[i];
@@ -53,7 +53,7 @@ public static class Log
 
     static int CountRepeat(int message)
     {
-        // Messages that contain changing numbers would fill the list for hours.
+        // Messages that contain changing numbers would keep filling the list for hours.
         if (repeats.Count > 10_000) repeats.Clear();
         return repeats.AddOrUpdate(message, 1, static (_, n) => n + 1);
     }

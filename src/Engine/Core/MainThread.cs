@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Nerrin.Engine;
 
-/// <summary>The only way from another thread back to the game. Sockets and loads use it.</summary>
+/// <summary>The only way for other threads to get back to the game. Sockets and loads use it.</summary>
 public static class MainThread
 {
     static readonly ConcurrentQueue<Action> waiting = new();

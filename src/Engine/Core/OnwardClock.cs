@@ -3,8 +3,8 @@ using System.Threading;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A computer's clock that is never set back while the game runs. Otherwise all that a player waits for would take longer by as much. The game goes on
-/// with the old time until it ends, and the server corrects what it has saved when it starts again.
+/// A computer's clock that is never set back while the game runs. Otherwise everything that a player is waiting for would take that much longer. The
+/// game keeps to the old time until it ends, and the server corrects what it has saved when it next starts.
 /// </summary>
 public sealed class OnwardClock(TimeProvider clock) : TimeProvider
 {

@@ -28,7 +28,7 @@ public sealed class Routine : IWait
         (owner.Routines ??= []).Add(r);
         running.Add(r);
         r.Advance();
-        // The owner is gone already, so nothing would ever end the routine.
+        // The owner is already gone, so nothing would ever end the routine.
         if (owner.IsDestroyed || owner.Ending) r.Stop();
         return r;
     }

@@ -5,15 +5,15 @@ namespace Nerrin.Engine;
 public sealed partial class SceneObject
 {
     /// <summary>
-    /// A copy of the object with everything below it. References to parts of the original become references to the same parts of the copy.
-    /// It works for templates and for objects of the scene. If the copy is active, it wakes at the end of this call.
+    /// A copy of the object with everything below it. References to parts of the original become references to the same parts of the copy. This works
+    /// for templates and for objects in the scene. If the copy is active, it wakes at the end of this call.
     /// </summary>
     public SceneObject Clone(Transform? parent = null) => new Copier(asset: false).Copy(this, parent);
 
     /// <summary>A copy that stays inactive, so that it can be changed before anything in it wakes.</summary>
     public SceneObject CloneAsleep() => Clone(null, awake: false);
 
-    /// <summary>With <paramref name="awake"/> false the copy stays inactive, whatever the original is.</summary>
+    /// <summary>If <paramref name="awake"/> is false, the copy stays inactive, whatever the original is.</summary>
     internal SceneObject Clone(Transform? parent, bool awake) => new Copier(asset: false).Copy(this, parent, awake);
 
     internal SceneObject CloneAsAsset() => new Copier(asset: true).Copy(this, null);

@@ -4,7 +4,7 @@ namespace Nerrin.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>The first component of that type, or of a type derived from it; an interface works too. Null when there is none.</summary>
+    /// <summary>The first component of that type or a type derived from it, or one that implements that interface. Null if there is none.</summary>
     public T? GetComponent<T>() where T : class
     {
         foreach (var c in components) if (c is T found) return found;

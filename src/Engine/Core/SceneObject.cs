@@ -10,7 +10,7 @@ public sealed partial class SceneObject : EngineObject
     readonly List<Component> components = [];
     bool active = true;
 
-    /// <summary>Makes an empty, active object at the top of the scene, or at the origin of a parent.</summary>
+    /// <summary>Creates an empty, active object at the top of the scene, or at a parent's origin.</summary>
     public SceneObject(string name = "", Transform? parent = null) : this(name, asset: false)
     {
         if (parent != null) Transform.SetParent(parent, keepWorld: false);
@@ -63,7 +63,7 @@ public sealed partial class SceneObject : EngineObject
 
     internal void Forget(Component component) => components.Remove(component);
 
-    /// <summary>Keeps the object, with everything below it, when another scene is loaded.</summary>
+    /// <summary>Keeps the object and everything below it when another scene is loaded.</summary>
     public void KeepAcrossScenes()
     {
         var root = Transform;
@@ -73,7 +73,7 @@ public sealed partial class SceneObject : EngineObject
 
     public bool Survives { get; private set; }
 
-    /// <summary>Destroys the object, with everything below it, at the end of this frame; <see cref="DestroyNow"/> does it at once.</summary>
+    /// <summary>Destroys the object and everything below it at the end of this frame; <see cref="DestroyNow"/> does it at once.</summary>
     public void Destroy() => Scenes.DestroyLater(this);
 
     public void DestroyNow()
@@ -110,7 +110,7 @@ public sealed partial class SceneObject : EngineObject
         spareLists.Push(all);
     }
 
-    /// <summary>Makes a change, and wakes the objects that it has made active only when it is complete.</summary>
+    /// <summary>Makes a change, and wakes the objects that it activates only once it is complete.</summary>
     internal static void WakeTogether(Action change)
     {
         var changed = waiting = [];

@@ -15,7 +15,7 @@ public static partial class Scenes
     internal static void AddRoot(SceneObject o) { if (!o.IsAsset) roots.Add(o); }
     internal static void RemoveRoot(SceneObject o) { if (!o.IsAsset && roots.LastIndexOf(o) is >= 0 and var at) roots.RemoveAt(at); }
 
-    /// <summary>The first active object with that name, or with that path, which may skip steps ("UIRoot/UI").</summary>
+    /// <summary>The first active object with that name, or with that path, which may leave out levels ("UIRoot/UI").</summary>
     public static SceneObject? Find(string nameOrPath) => Find(nameOrPath, includeInactive: false);
 
     public static SceneObject? Find(string nameOrPath, bool includeInactive)
@@ -67,7 +67,7 @@ public static partial class Scenes
 
     internal static void Reset()
     {
-        // A component that ends may create a manager anew, which would outlive the reset unseen. So the clearing is repeated, this often at most.
+        // A component that is being destroyed may create a new manager, which would survive the reset unnoticed. So the clearing is repeated, up to this many times.
         const int MostRounds = 5;
         for (var round = 0; round < MostRounds && roots.Count > 0; round++)
             foreach (var root in roots.ToArray()) root.DestroyNow();

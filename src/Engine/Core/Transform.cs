@@ -62,7 +62,7 @@ public sealed class Transform : EngineObject
     /// <summary>The product of the object's scale and those of its parents. It is exact unless a parent is both turned and scaled unevenly.</summary>
     public Vector3 Scale => Parent == null ? localScale : localScale * Parent.Scale;
 
-    /// <summary>By how much the radius of a ball around the object grows with its scale.</summary>
+    /// <summary>By how much the object's scale enlarges the radius of a sphere around it.</summary>
     internal float LargestScale
     {
         get
@@ -80,7 +80,7 @@ public sealed class Transform : EngineObject
     public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
     public Vector3 ToLocalDirection(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
 
-    /// <summary>A point of the world in the object's own space. On an axis with a scale of 0 the result is 0, and never NaN.</summary>
+    /// <summary>Converts a point in the world to the object's own space. On an axis with a scale of 0 the result is 0, never NaN.</summary>
     public Vector3 ToLocal(Vector3 worldPoint)
     {
         var p = Parent == null ? worldPoint : Parent.ToLocal(worldPoint);
@@ -97,8 +97,8 @@ public sealed class Transform : EngineObject
     public void Translate(Vector3 worldOffset) => Position += worldOffset;
 
     /// <summary>
-    /// Hangs the object on another one. Nothing happens if it was destroyed. If the parent was destroyed, the object goes with it at the end of
-    /// the frame.
+    /// Attaches the object to another one. If the object has been destroyed, nothing happens. If the parent has, the object is
+    /// destroyed too, at the end of the frame.
     /// </summary>
     /// <param name="keepWorld">Whether the object keeps its place in the world; otherwise it keeps its local values.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)

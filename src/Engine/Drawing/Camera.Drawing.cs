@@ -4,19 +4,18 @@ public sealed partial class Camera
 {
     static readonly List<Camera> enabled = [];
 
-    /// <summary>The picture into which the camera draws; null for the window.</summary>
+    /// <summary>The texture that the camera draws into; null for the window.</summary>
     [NotData] public RenderTexture? Target;
-    /// <summary>A material with which everything is drawn, in place of its own.</summary>
+    /// <summary>A material that everything is drawn with, in place of its own.</summary>
     [NotData] public Material? Replacement;
     /// <summary>
-    /// For a camera whose picture is seen on one object only, such as a mirror: the box around that object. Only what is seen through the box is
-    /// drawn.
+    /// For a camera whose image is seen on only one object, such as a mirror: the box around that object. Only what can be seen through the box is drawn.
     /// </summary>
     [NotData] public Bounds? OnlyBehind;
 
     Matrix4x4? ownView, ownProjection;
 
-    /// <summary>Raised when a camera is about to draw. A listener may let other cameras <see cref="Render"/>.</summary>
+    /// <summary>Raised when a camera is about to draw. Listeners may make other cameras <see cref="Render"/>.</summary>
     public static event Action<Camera>? BeforeDrawing;
 
     internal void Announce() => BeforeDrawing?.Invoke(this);
@@ -28,10 +27,10 @@ public sealed partial class Camera
 
     public bool Sees(Renderer renderer) => (CullingMask >> renderer.Object.Layer & 1) != 0 && Frustum.Sees(renderer.Bounds);
 
-    /// <summary>Raised in every frame, to ask what this camera is to draw over the finished picture and the interface.</summary>
+    /// <summary>Raised in every frame, to collect what this camera draws over the finished image and the interface.</summary>
     public event Action<DrawList>? OnTop;
 
-    /// <summary>Asks the listeners of <see cref="OnTop"/>. False when they draw nothing.</summary>
+    /// <summary>Asks the listeners of <see cref="OnTop"/>. Returns false if they draw nothing.</summary>
     internal bool CollectOnTop(DrawList into)
     {
         into.Collect([]);
@@ -44,7 +43,7 @@ public sealed partial class Camera
     {
         get
         {
-            // This sort keeps the order of equal cameras and allocates nothing, and the list is nearly always sorted already.
+            // This sort keeps the order of equal cameras and allocates nothing. The list is nearly always sorted already.
             for (var i = 1; i < enabled.Count; i++)
                 for (var k = i; k > 0 && enabled[k].Depth < enabled[k - 1].Depth; k--)
                     (enabled[k], enabled[k - 1]) = (enabled[k - 1], enabled[k]);
@@ -56,10 +55,10 @@ public sealed partial class Camera
     public override void OnDisable() => enabled.Remove(this);
 
     /// <summary>
-    /// The matrix from the world to the camera as drawing needs it: x right, y up, looking along −z. In the game a camera looks along +z; nowhere
-    /// else is that turned round.
+    /// The matrix from the world to the camera in the form that drawing needs: x right, y up, looking along −z. In the game a camera looks along +z;
+    /// this is the only place where that is reversed.
     /// </summary>
-    /// <remarks>A matrix that has been set stays as it is, whatever the camera does. So does <see cref="ProjectionMatrix"/>.</remarks>
+    /// <remarks>Once set, this matrix stays as it is, whatever the camera does. The same goes for <see cref="ProjectionMatrix"/>.</remarks>
     [NotData]
     public Matrix4x4 WorldToCameraMatrix { get => ownView ?? ViewMatrix * Matrix4x4.CreateScale(1, 1, -1); set => ownView = value; }
 

@@ -2,21 +2,21 @@ namespace Nerrin.Engine;
 
 public enum ClearMode { Sky = 1, Color = 2, Depth = 3, Nothing = 4 }
 
-/// <summary>A camera looks along its object's forward axis. Cameras are drawn from low to high depth, and the interface has one, too.</summary>
+/// <summary>A camera, which looks along its object's forward axis. Cameras are drawn from low to high depth; the interface has one too.</summary>
 public sealed partial class Camera : Component
 {
     public float FieldOfView = 60, Near = 0.3f, Far = 1000;
     public bool Orthographic;
-    /// <summary>Half the height that an orthographic camera sees.</summary>
+    /// <summary>Half the height that an orthographic camera can see.</summary>
     public float OrthographicSize = 5;
     public float Depth;
-    /// <summary>The layers that the camera shows; unless it is set, all layers of the world.</summary>
+    /// <summary>The layers that the camera shows. By default, all layers of the world.</summary>
     public int CullingMask = ~(1 << Layers.Interface);
     public ClearMode Clear = ClearMode.Sky;
     public Color Background = new(0.5f, 0.7f, 0.9f);
     /// <summary>
-    /// For a camera with a picture of its own: how the main light falls there, seen from the camera, so that it is the same wherever the camera looks. No
-    /// shadows lie there then. Zero for the light of the scene.
+    /// For a camera with its own target: the direction of the main light as seen from the camera, so that the light is the same wherever the camera
+    /// looks. There are no shadows then. Zero uses the scene's light.
     /// </summary>
     public Vector3 OwnLight;
 
@@ -47,7 +47,7 @@ public sealed partial class Camera : Component
         }
     }
 
-    /// <summary>The place in the middle of the picture, where it meets the ground, but never one that is far away.</summary>
+    /// <summary>The point at the centre of the image where the view meets the ground, but never one that is far away.</summary>
     public Vector3 Middle
     {
         get
@@ -59,11 +59,11 @@ public sealed partial class Camera : Component
     }
 
     /// <summary>
-    /// The pixel at which a point of the world shows, from the lower left. z is the distance along the view; it is negative behind the camera.
+    /// The pixel that shows a point in the world, measured from the lower left. z is the distance along the view, and is negative behind the camera.
     /// </summary>
     public Vector3 WorldToScreen(Vector3 world) => WorldToScreen(world, ViewMatrix);
 
-    /// <summary>The pixel at which the point shows in another view, such as that from before the camera shook.</summary>
+    /// <summary>The pixel that shows the point in another view, for example the one from before the camera shook.</summary>
     public Vector3 WorldToScreen(Vector3 world, Matrix4x4 view)
     {
         var p = Vector3.Transform(world, view);

@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 // Effects on the whole picture. Each is a component of the main camera, and works while it is enabled.
 
-/// <summary>Blurs what is nearer or farther than the distance at which the camera is focused.</summary>
+/// <summary>Blurs everything nearer or farther than the distance that the camera is focused on.</summary>
 public sealed class DepthOfField : Component
 {
     /// <summary>In metres: the distance from the camera to the middle of the sharp zone, and the depth of that zone.</summary>
@@ -20,21 +20,19 @@ public sealed class Blur : Component
     public float Spread = 2;
 }
 
-/// <summary>Blurs the picture away from its middle. The strength goes from 0 to about 0.3.</summary>
+/// <summary>Blurs the image outwards from its centre. The strength ranges from 0 to about 0.3.</summary>
 public sealed class RadialBlur : Component
 {
     public float Strength = 0.1f;
 }
 
-/// <summary>Makes everything glow that is brighter than the threshold.</summary>
+/// <summary>Makes everything brighter than the threshold glow.</summary>
 public sealed class Bloom : Component
 {
     public float Threshold = 0.8f, Intensity = 1;
 }
 
-/// <summary>
-/// Mist in the colour of the haze. It is thickest at height 0 and below, and ends at <see cref="Height"/>. It takes hardly any time to draw.
-/// </summary>
+/// <summary>Mist in the colour of the haze. It is thickest at height 0 and below, and ends at <see cref="Height"/>. Drawing it takes hardly any time.</summary>
 public sealed class HeightFog : Component
 {
     public float Height = 1;
@@ -42,7 +40,7 @@ public sealed class HeightFog : Component
     public float HeightDensity;
 }
 
-/// <summary>Draws a dark line around things that stand before others.</summary>
+/// <summary>Draws a dark line around things that are in front of others.</summary>
 public sealed class EdgeDetection : Component;
 
 /// <summary>Smooths edges. If it is disabled, they are hard even for a player who has chosen <see cref="ScreenEffects.SmoothEdges"/>.</summary>
@@ -62,7 +60,7 @@ static class CameraEffects
         composite.Set("_DepthTex", picture.Depth);
         composite.Set("_DepthRange", new Vector4(camera.Near, camera.Far, 0, 0));
         var focus = Working<DepthOfField>() is { } d ? new Vector4(d.FocalPoint, d.FocalSize, d.Smoothness, d.MaxBlurSpread) : Vector4.Zero;
-        // A blur of the whole picture is a depth of field whose focus lies in the camera itself.
+        // Blurring the whole image is a depth of field with its focus at the camera itself.
         composite.Set("_Focus", Working<Blur>() is { } all ? new Vector4(0, 0, 0, all.Spread) : focus);
         if (Working<RadialBlur>() is { } smear) composite.Set("_Blur", smear.Strength);
         composite.Set("_Bloom", Working<Bloom>() is { } b ? new Vector4(b.Threshold, b.Intensity, 0, 0) : Vector4.Zero);

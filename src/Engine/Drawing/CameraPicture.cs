@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Gives the camera of its object a square picture, into which the camera draws.</summary>
+/// <summary>Gives the camera on its object a square texture to draw into.</summary>
 public sealed class CameraPicture : Component
 {
     public int Pixels = 128;

@@ -29,12 +29,10 @@ public static partial class Canvas
     /// <summary>Raised before the widgets are drawn, and after everything else, even after the cameras that draw over the interface.</summary>
     public static event Action? DrawingBelow, DrawingOnTop;
 
-    /// <summary>
-    /// How many quads the last frame had, and how often the card's state was switched for them. This shows what an interface costs.
-    /// </summary>
+    /// <summary>How many quads the last frame had, and how many batches they took. This shows what an interface costs.</summary>
     public static (int Quads, int Batches) Cost { get; private set; }
 
-    /// <param name="uvMin">The texture point at the lower left corner.</param>
+    /// <param name="uvMin">The texture coordinate at the lower left corner.</param>
     public static void Quad(
         Texture? texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color, Material? material = null)
     {
@@ -46,7 +44,7 @@ public static partial class Canvas
         ], material);
     }
 
-    /// <summary>Draws quads, each given by its four corners in either direction. For a triangle, one corner is repeated.</summary>
+    /// <summary>Draws quads, each given by its four corners in either direction. For a triangle, repeat one corner.</summary>
     /// <param name="material">A material with another shader and other values. Without a texture the quads are white.</param>
     public static void Quads(Texture? texture, ReadOnlySpan<CanvasVertex> corners, Material? material = null)
     {
@@ -67,7 +65,7 @@ public static partial class Canvas
         vertexCount += corners.Length;
     }
 
-    /// <summary>Hides everything that is drawn from now on outside of the rectangle. Inside another such rectangle, both count.</summary>
+    /// <summary>Hides everything outside the rectangle that is drawn from now on. If such rectangles are nested, all of them apply.</summary>
     public static void PushClip(Vector2 min, Vector2 max)
     {
         if (clips.TryPeek(out var outer)) (min, max) = (Vector2.Max(min, outer.Min), Vector2.Min(max, outer.Max));
@@ -83,7 +81,7 @@ public static partial class Canvas
         clips.Clear();
     }
 
-    /// <summary>Empties the canvas, and draws what lies below the widgets.</summary>
+    /// <summary>Empties the canvas, and draws what is below the widgets.</summary>
     internal static void Begin()
     {
         Wipe();

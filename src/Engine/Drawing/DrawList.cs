@@ -2,14 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Nerrin.Engine;
 
-/// <summary>A thing to be drawn: a part of a mesh, with its material and its place. Part -1 stands for the whole mesh.</summary>
+/// <summary>Something to draw: part of a mesh, with its material and its place. Part -1 stands for the whole mesh.</summary>
 public readonly record struct DrawItem(Mesh Mesh, int Part, Material Material, Matrix4x4 World, int Layer, Bounds Bounds)
 {
     /// <summary>The number of the mesh's pose, which <see cref="DrawList.AddPose"/> returns; 0 for a mesh without bones.</summary>
     public int Pose { get; init; }
     public bool CastsShadow { get; init; }
     public bool ReceivesShadow { get; init; }
-    /// <summary>The <see cref="Renderer.LightmapScaleOffset"/>; zero where no light map lies.</summary>
+    /// <summary>The <see cref="Renderer.LightmapScaleOffset"/>; zero if there is no light map on the mesh.</summary>
     public Vector4 Lightmap { get; init; }
 }
 

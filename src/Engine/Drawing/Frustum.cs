@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The space that can be seen with a view and a projection.</summary>
+/// <summary>The space that is visible with a given view and projection.</summary>
 public readonly struct Frustum
 {
     readonly Vector4 left, right, bottom, top, near, far;
@@ -12,7 +12,7 @@ public readonly struct Frustum
         (left, right, bottom, top, near, far) = (w + x, w - x, w + y, w - y, w + z, w - z);
     }
 
-    /// <summary>The part of that space in which a box is seen.</summary>
+    /// <summary>The part of that space in which a box can be seen.</summary>
     public static Frustum Through(in Matrix4x4 viewProjection, in Bounds box)
     {
         Vector2 min = Vector2.One, max = -Vector2.One;
@@ -27,7 +27,7 @@ public readonly struct Frustum
         return new Frustum(viewProjection * Matrix4x4.CreateTranslation(new Vector3(-(min + max) / 2, 0)) * Matrix4x4.CreateScale(1 / half.X, 1 / half.Y, 1));
     }
 
-    /// <summary>Whether the box may be seen. False only when it surely isn't.</summary>
+    /// <summary>Whether the box might be visible. False only if it certainly isn't.</summary>
     public bool Sees(in Bounds b)
     {
         Vector3 center = b.Center, half = b.Size / 2;

@@ -8,16 +8,14 @@ public static class Lighting
     public static Color Color { get; set; }
     public static float Intensity { get; set; }
 
-    /// <summary>
-    /// The light that comes from everywhere. Setting it also sets <see cref="AmbientGround"/>, a warmer colour for surfaces that face down.
-    /// </summary>
+    /// <summary>The light that comes from all directions. Setting it also sets <see cref="AmbientGround"/>, a warmer colour for surfaces that face down.</summary>
     public static Color Ambient { get; set { field = value; AmbientGround = value * new Color(1.0f, 0.84f, 0.74f); } }
     public static Color AmbientGround { get; set; }
 
     /// <summary>The material of the sky, with the shader "Sky"; null for the plain one.</summary>
     public static Material? Skybox { get; set; }
     public static Color SkyTop { get; set; }
-    /// <summary>The colour of the sky at the horizon, into which distant things fade.</summary>
+    /// <summary>The colour of the sky at the horizon. Distant things fade into it.</summary>
     public static Color SkyHorizon { get; set; }
 
     /// <summary>The distances from the camera, in metres, at which things begin to fade and have faded; and how strongly they do, from 0.</summary>
@@ -25,11 +23,11 @@ public static class Lighting
     public static float FogEnd { get; set; }
     public static float FogStrength { get; set; }
 
-    /// <summary>How dark shadows are. At 0 there are none, which saves the time to calculate them.</summary>
+    /// <summary>How dark shadows are. At 0 there are none, which saves the time for calculating them.</summary>
     public static float ShadowStrength { get; set; }
     /// <summary>How many metres around the middle of the view there are shadows.</summary>
     public static float ShadowRadius { get; set; }
-    /// <summary>The middle of the area with shadows, such as the hero; null for the point at which the main camera looks.</summary>
+    /// <summary>The centre of the area with shadows, such as the hero; null for the point that the main camera is looking at.</summary>
     public static Vector3? ShadowCenter { get; set; }
 
     /// <summary>Whether the player wants to see shadows and haze at all, whatever the scene has.</summary>

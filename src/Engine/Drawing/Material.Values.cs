@@ -6,7 +6,7 @@ public sealed partial class Material
 
     record struct Entry(int Id, Kind Kind, Vector4 Value, Texture? Texture);
 
-    // A plain list, since a material has only a few values: it is faster than a dictionary, and setting a value allocates nothing.
+    // A plain list is faster than a dictionary here, since a material has only a few values, and setting one allocates nothing.
     readonly List<Entry> values = [];
     readonly HashSet<string> keywords = [];
     static readonly Dictionary<string, int> ids = [];
@@ -15,7 +15,7 @@ public sealed partial class Material
         TargetBlend = Property("_DstBlend"), DepthWrite = Property("_ZWrite"),
         Cutoff = Property("_Cutoff"), Dissolved = Property("_Amount");
 
-    /// <summary>The number for the name of a property. Whoever sets a value often can keep it, so that the name needn't be looked up.</summary>
+    /// <summary>The number for the name of a property. Code that sets a value often can keep it, to avoid looking up the name.</summary>
     public static int Property(string name)
     {
         lock (ids) return ids.TryGetValue(name, out var id) ? id : ids[name] = ids.Count;
@@ -39,13 +39,13 @@ public sealed partial class Material
     public Vector4 GetVector(string property) => Get(property, Kind.Vector) ?? default;
     public Texture? GetTexture(string property) => Picture(Property(property));
 
-    /// <summary>The colour with which the whole surface is tinted.</summary>
+    /// <summary>The tint of the whole surface.</summary>
     public Color Color { get => GetColor("_Color"); set => Set("_Color", value); }
     public Texture? MainTexture { get => GetTexture("_MainTex"); set => Set("_MainTex", value); }
     public Vector2 TextureOffset { get; set; }
     public Vector2 TextureScale { get; set; } = Vector2.One;
 
-    /// <summary>Takes over another material's picture, its place on the surface, and the alpha below which its points are left out.</summary>
+    /// <summary>Copies another material's texture, the texture's position on the surface, and the alpha below which points are left out.</summary>
     public void TakePicture(Material other)
     {
         (MainTexture, TextureOffset, TextureScale) = (other.MainTexture, other.TextureOffset, other.TextureScale);

@@ -37,7 +37,7 @@ public sealed partial class Material : EngineObject
         }
     }
 
-    /// <summary>When the material is drawn, see <see cref="Queues"/>. Unless it is set, the shader decides.</summary>
+    /// <summary>When the material is drawn, see <see cref="Queues"/>. The shader decides unless this is set.</summary>
     public int Queue { get => queue ?? Surface.Queue; set => queue = value; }
 
     /// <summary>Makes the surface as transparent as its colour's alpha says, whatever its shader is.</summary>
@@ -64,7 +64,7 @@ public sealed partial class Material : EngineObject
 
     internal bool HasHoles => Number(Cutoff, out var cutoff) && cutoff.X > 0 || Number(Dissolved, out var amount) && amount.X > 0;
 
-    /// <summary>How the surface is drawn: as its shader says, unless the material has a value of its own for that.</summary>
+    /// <summary>How the surface is drawn: as its shader says, except where the material has a value of its own.</summary>
     internal (Blend Blend, bool WritesDepth, bool TwoSided, bool WhereHidden) State
     {
         get

@@ -12,7 +12,7 @@ public sealed partial class Mesh
         foreach (var (mesh, at) in pieces)
         {
             var first = positions.Count;
-            // A mirrored mesh is inside out. The reversed order of its corners corrects that.
+            // A mirrored mesh is inside out. Reversing the order of its corners corrects that.
             var order = at.GetDeterminant() < 0 ? Enumerable.Reverse(mesh.Indices) : mesh.Indices;
             indices.AddRange(order.Select(index => checked((ushort)(first + index))));
             positions.AddRange(mesh.Positions.Select(p => Vector3.Transform(p, at)));
@@ -30,6 +30,6 @@ public sealed partial class Mesh
             pieces.All(piece => values(piece.Mesh).Length == 0) ? [] : [.. pieces.SelectMany(piece => piece.Mesh.Each(values(piece.Mesh), plain))];
     }
 
-    /// <summary>The mesh's values, or the plain value for each corner if the mesh has none of that kind.</summary>
+    /// <summary>The mesh's values or, if it has none of that kind, the plain value for each corner.</summary>
     IEnumerable<T> Each<T>(T[] values, T plain) => values.Length == Positions.Length ? values : Enumerable.Repeat(plain, Positions.Length);
 }

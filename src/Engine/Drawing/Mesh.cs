@@ -5,13 +5,13 @@ public sealed partial class Mesh : EngineObject
 {
     public Vector3[] Positions = [];
     public Vector3[] Normals = [];
-    /// <summary>The point of the picture for each vertex; (0, 0) is the picture's lower left corner.</summary>
+    /// <summary>The texture coordinates of each vertex; (0, 0) is the texture's lower left corner.</summary>
     public Vector2[] Uv = [], Uv2 = [];
     public Color[] Colors = [];
     public ushort[] Indices = [];
     /// <summary>First index and number of indices of each part that has a material of its own. Empty when the whole mesh is one part.</summary>
     public (int First, int Count)[] Parts = [];
-    /// <summary>For each vertex the four bones that move it, and how strongly each does. Empty for a mesh without bones.</summary>
+    /// <summary>The four bones that move each vertex, and how strongly each does. Empty for a mesh without bones.</summary>
     public byte[] BoneIndices = [];
     public float[] BoneWeights = [];
 
@@ -19,7 +19,7 @@ public sealed partial class Mesh : EngineObject
     internal int Version { get; private set; }
     internal readonly GpuMesh OnCard = new();
 
-    /// <summary>The same mesh with other second coordinates.</summary>
+    /// <summary>The same mesh with different second coordinates.</summary>
     public Mesh WithUv2(Vector2[] points)
     {
         var copy = new Mesh

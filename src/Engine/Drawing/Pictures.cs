@@ -3,15 +3,15 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>Textures that are made by code.</summary>
+/// <summary>Textures made by code.</summary>
 public static class Pictures
 {
     const int NoiseSize = 64;
 
-    /// <summary>Soft clouds that repeat, used to dissolve things. For any brightness from 0 to 1, that share of the picture is darker.</summary>
+    /// <summary>Soft clouds that tile, used for dissolving things. For any brightness from 0 to 1, exactly that share of the texture is darker.</summary>
     public static Texture Noise { get; } = MakeNoise();
 
-    /// <summary>A picture that shows in place of a missing one.</summary>
+    /// <summary>A texture that replaces a missing one.</summary>
     public static Texture Checker { get; } =
         Make("missing", 8, static (x, y) => (x / 4 + y / 4) % 2 == 0 ? new Color(1, 0, 1) : new Color(0.12f, 0, 0.12f));
 
@@ -25,7 +25,7 @@ public static class Pictures
         Array.Sort(sorted);
         return Make("noise", NoiseSize, (x, y) =>
         {
-            // The noise is never quite white, so that a thing is gone completely when it has dissolved.
+            // The noise is never quite white, so that a fully dissolved thing is completely gone.
             var rank = 0.98f * Array.BinarySearch(sorted, clouds[y * NoiseSize + x]) / clouds.Length;
             return new Color(rank, rank, rank);
         });

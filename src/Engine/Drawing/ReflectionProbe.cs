@@ -1,12 +1,12 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The surroundings that shining surfaces mirror in this scene. Without one they mirror its sky. A scene has one; of several, the last that was enabled
-/// counts.
+/// The surroundings that shiny surfaces reflect in this scene. Without a probe they reflect the sky. A scene needs only one; if there are several,
+/// the last one to be enabled is used.
 /// </summary>
 public sealed class ReflectionProbe : Component
 {
-    /// <summary>All directions around a point: left to right once round, with forward in the middle, and from straight down to straight up.</summary>
+    /// <summary>A panorama from one point: left to right all the way round, with forward in the middle, and from straight down to straight up.</summary>
     public Texture? Baked { get; set { field = value; Publish(); } }
 
     static ReflectionProbe? last;

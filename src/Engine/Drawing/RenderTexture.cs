@@ -2,12 +2,12 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>A picture into which cameras draw.</summary>
+/// <summary>A texture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
 {
     readonly GpuTexture color = new();
     readonly bool depthOnly;
-    // raylib frees the picture of depths together with the frame to which it belongs.
+    // raylib frees the depth texture together with the framebuffer that it belongs to.
     uint frame, depthId;
 
     public RenderTexture(int width, int height, string name = "") : this(width, height, false) => Name = name;
@@ -16,7 +16,7 @@ public sealed class RenderTexture : Texture
 
     ~RenderTexture() => Gpu.FreeLater(Rlgl.UnloadFramebuffer, frame);
 
-    /// <summary>The card's number for the picture. As long as nothing has been drawn into it, it is plain white.</summary>
+    /// <summary>The card's number for the texture. Until something has been drawn into it, it is plain white.</summary>
     internal override uint GpuId => frame == 0 ? White.GpuId : depthOnly ? depthId : color.Id;
 
     public override void Release()
@@ -26,10 +26,10 @@ public sealed class RenderTexture : Texture
         color.Release();
     }
 
-    /// <summary>Whether the picture mostly shows smaller than it is. Its edges are smooth then.</summary>
+    /// <summary>Whether the texture is usually shown smaller than it is. If so, its edges are smoothed.</summary>
     public bool Shrinks { get; init; }
 
-    /// <summary>To be called when all has been drawn into the picture.</summary>
+    /// <summary>Call this when everything has been drawn into the texture.</summary>
     internal unsafe void Finish()
     {
         if (!Shrinks) return;
@@ -39,7 +39,7 @@ public sealed class RenderTexture : Texture
         Rlgl.TextureParameters(color.Id, Gl.Minify, Gl.LinearOfSmaller);
     }
 
-    /// <summary>A picture that shows for each pixel how far it is from the camera.</summary>
+    /// <summary>A texture with the distance of each pixel from the camera.</summary>
     internal Texture Depth => field ??= new DepthOf(this);
 
     sealed class DepthOf(RenderTexture picture) : Texture
@@ -47,10 +47,10 @@ public sealed class RenderTexture : Texture
         internal override uint GpuId => picture.depthId;
     }
 
-    /// <summary>The picture into which everything is drawn now; null for the window.</summary>
+    /// <summary>The texture that everything is being drawn into; null for the window.</summary>
     internal static RenderTexture? Current { get; private set; }
 
-    /// <summary>Makes everything be drawn into this picture, until <see cref="End"/>.</summary>
+    /// <summary>Redirects all drawing into this texture, until <see cref="End"/>.</summary>
     internal void Begin()
     {
         Make();
@@ -84,7 +84,7 @@ public sealed class RenderTexture : Texture
         if (!Rlgl.FramebufferComplete(frame)) Log.Error($"the card can't draw into a picture of {Width} x {Height}");
     }
 
-    /// <summary>Many cards refuse a frame without a picture of colours, unless it says that it wants none.</summary>
+    /// <summary>Many cards refuse a framebuffer without a colour texture unless it says that it doesn't need one.</summary>
     unsafe void GoWithoutColors()
     {
         Rlgl.EnableFramebuffer(frame);

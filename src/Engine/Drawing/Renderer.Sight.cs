@@ -5,7 +5,7 @@ namespace Nerrin.Engine;
 // What the player sees at a point of the picture.
 partial class Renderer
 {
-    /// <summary>Whatever is drawn where the ray goes, front to back. Glow, shade and other things through which the player sees what is behind them are left out.</summary>
+    /// <summary>Everything drawn along the ray, front to back. Glow, shade and other things that the player sees through are left out.</summary>
     public static IEnumerable<Renderer> Along(Ray ray) =>
         from renderer in All.ToArray()
         where renderer.shared.Length > 0 && renderer.shared[0].Queue < Queues.Transparent && ray.Hits(renderer.Bounds, out _)
@@ -26,7 +26,10 @@ partial class Renderer
 
 partial class Mesh
 {
-    /// <summary>How many times the way leads from there to the nearest triangle, seen from either side; null if it meets none.</summary>
+    /// <summary>
+    /// The distance from there to the nearest triangle in that direction, as a multiple of the direction's length; null if there is none.
+    /// Triangles count from either side.
+    /// </summary>
     internal float? Distance(Vector3 from, Vector3 way)
     {
         float? nearest = null;

@@ -6,9 +6,9 @@ public abstract partial class Renderer : Component
     /// <summary>The enabled renderers, each at the index that its <see cref="place"/> holds.</summary>
     internal static readonly List<Renderer> All = [];
 
-    /// <summary>0 if the scene's light map, its <see cref="SoftShade"/>, lies on this object; -1 if it doesn't.</summary>
+    /// <summary>0 if the scene's light map, its <see cref="SoftShade"/>, covers this object; -1 if it doesn't.</summary>
     public int LightmapIndex = -1;
-    /// <summary>Its part of the light map: the second coordinates of its mesh are multiplied by X and Y, and then moved by Z and W.</summary>
+    /// <summary>The object's part of the light map: the mesh's second coordinates are multiplied by X and Y, and then shifted by Z and W.</summary>
     public Vector4 LightmapScaleOffset = new(1, 1, 0, 0);
 
     int place = -1;
@@ -17,12 +17,10 @@ public abstract partial class Renderer : Component
 
     public bool CastsShadow = true, ReceivesShadow = true;
 
-    /// <summary>
-    /// A copy of the list of materials. The materials in it are shared with everybody who uses them. To change the list, assign it.
-    /// </summary>
+    /// <summary>A copy of the list of materials. The materials themselves are shared with everything else that uses them. To change the list, assign it.</summary>
     public Material[] SharedMaterials { get => (Material[])shared.Clone(); set { shared = (Material[])value.Clone(); own = false; } }
 
-    /// <summary>Materials that no other renderer uses: copies of the shared ones, made at the first read and named "… (Instance)".</summary>
+    /// <summary>Materials that no other renderer uses: copies of the shared ones, created when this is first read, and named "… (Instance)".</summary>
     [NotData]
     public Material[] Materials
     {
@@ -38,12 +36,12 @@ public abstract partial class Renderer : Component
         set { shared = (Material[])value.Clone(); own = true; }
     }
 
-    /// <summary>The list of materials itself instead of a copy, for code that sets values of the materials in every frame.</summary>
+    /// <summary>The list of materials itself rather than a copy, for code that sets material values in every frame.</summary>
     public ReadOnlySpan<Material> MaterialsInUse() => shared;
 
     internal Material[] DrawnMaterials => shared;
 
-    /// <summary>The box around the object in the world, as it was when the object was last posed.</summary>
+    /// <summary>The box around the object in the world, according to its latest pose.</summary>
     public abstract Bounds Bounds { get; }
 
     /// <summary>Adds what this renderer draws in the present frame.</summary>

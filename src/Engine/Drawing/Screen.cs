@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The size of the area for drawing, in pixels. Points of the screen are measured from the lower left.</summary>
+/// <summary>The size of the drawing area, in pixels. Points on the screen are measured from the lower left.</summary>
 public static class Screen
 {
     public static int Width { get; internal set; } = 1280;

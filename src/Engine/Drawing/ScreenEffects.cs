@@ -1,27 +1,27 @@
 namespace Nerrin.Engine;
 
-/// <summary>Effects on the finished picture of the world. The interface isn't changed.</summary>
+/// <summary>Effects on the finished image of the world. They don't affect the interface.</summary>
 public static class ScreenEffects
 {
     const float UsualVignette = 0.3f;
 
-    /// <summary>How grey the picture is: 0 has all its colours, 1 none.</summary>
+    /// <summary>How grey the image is: at 0 it has all its colours, at 1 none.</summary>
     public static float Gray { get; set; }
-    /// <summary>A colour that covers the picture as far as its alpha says.</summary>
+    /// <summary>A colour laid over the image, as strongly as its alpha says.</summary>
     public static Color Overlay { get; set; }
-    /// <summary>Blurs the picture away from its middle, from 0 to about 0.3.</summary>
+    /// <summary>Blurs the image outwards from its centre, from 0 to about 0.3.</summary>
     public static float RadialBlur { get; set; }
     public static Texture? BlendTexture { get; set; }
     public static float BlendAmount { get; set; }
-    /// <summary>How dark the corners of the picture are.</summary>
+    /// <summary>How dark the corners of the image are.</summary>
     public static float Vignette { get; set; } = UsualVignette;
 
-    /// <summary>Whether edges are smoothed, as the player has chosen. Only then are the corners dark, too.</summary>
+    /// <summary>Whether edges are smoothed, as the player has chosen. The corners are dark only if they are.</summary>
     public static bool SmoothEdges { get; set; } = true;
 
     /// <summary>
-    /// Whether the machine is fast enough for such effects. Without a graphics card they would take half of each frame; but when a test sets the
-    /// time, that doesn't matter.
+    /// Whether the machine is fast enough for such effects. Without a graphics card they would take up half of each frame, but that doesn't matter
+    /// when a test controls the time.
     /// </summary>
     public static bool HasTime => !Gpu.DrawsInSoftware || Clock.IsDriven;
 
@@ -29,7 +29,7 @@ public static class ScreenEffects
 
     internal static bool Wanted => Polished || Gray > 0 || RadialBlur > 0 || Overlay.A > 0 || BlendAmount > 0;
 
-    /// <summary>The material that draws the finished picture, with the values of this moment.</summary>
+    /// <summary>The material that draws the finished image, with its current values.</summary>
     internal static Material Material
     {
         get

@@ -1,8 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Values that all shaders can use by their names: lights, the time, and whatever a game sets.
-/// If a material has a value of the same name, the one here counts.
+/// Values that all shaders can use by name: lights, the time, and anything that the game sets. If a material has a value of the same name, the one here wins.
 /// </summary>
 public static class ShaderValues
 {

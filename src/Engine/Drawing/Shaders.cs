@@ -5,8 +5,8 @@ namespace Nerrin.Engine;
 public enum Blend { Opaque, Alpha, Additive }
 
 /// <summary>
-/// How much of its shader a material needs. Plain only has a colour, which saves much time when there is no graphics card. Only Holes can leave
-/// points out; with the other two, the card can skip hidden pixels early.
+/// How much of its shader a material needs. Plain has only a colour, which saves a lot of time without a graphics card. Only Holes can leave points
+/// out; with the other two, the card can skip hidden pixels early.
 /// </summary>
 enum Variant { Plain, Whole, Holes }
 
@@ -15,8 +15,8 @@ public sealed record Surface(
     Blend Blend = Blend.Opaque, bool WritesDepth = true, bool TwoSided = false, bool WhereHidden = false, int Queue = Queues.Opaque);
 
 /// <summary>
-/// The shaders by name. Those of the engine are Lit, LitAlpha, Unlit, UnlitAlpha, Particle, Additive, XRay, Marker, Canvas.
-/// Before it draws, a game can add other names for them, or shaders of its own.
+/// The shaders by name. Those of the engine are Lit, LitAlpha, Unlit, UnlitAlpha, Particle, Additive, XRay, Marker, Canvas. A game can add other
+/// names for them, or its own shaders, before it draws anything.
 /// </summary>
 public static class Shaders
 {
@@ -52,8 +52,7 @@ public static class Shaders
     }
 
     /// <summary>
-    /// Adds a fragment shader of the game. It gets the same values as the shader <paramref name="like"/>: "Canvas" for pictures, "Unlit" for
-    /// meshes.
+    /// Adds a fragment shader of the game's own. It gets the same values as the shader <paramref name="like"/>: "Canvas" for flat images, "Unlit" for meshes.
     /// </summary>
     public static void Add(string name, string like, string fragment) =>
         known[name] = new Entry(known[like].Vertex, fragment, known[like].Surface);

@@ -21,7 +21,7 @@ public static class Shapes
         return b.Build("box");
     }
 
-    /// <summary>A flat rectangle that faces up, on which a picture shows once.</summary>
+    /// <summary>A flat rectangle that faces up and shows an image once.</summary>
     public static Mesh Plane(float width, float depth)
     {
         var b = new MeshBuilder();
@@ -30,7 +30,7 @@ public static class Shapes
         return b.Build("plane");
     }
 
-    /// <summary>A ball with few faces. With roughness it has dents, which are the same in every run.</summary>
+    /// <summary>A ball with few faces. Roughness gives it dents, which are the same in every run.</summary>
     public static Mesh Ball(float radius, int rings = 5, float roughness = 0)
     {
         var b = new MeshBuilder();

@@ -11,7 +11,7 @@ public sealed class SkinnedRenderer : Renderer
 
     public Mesh? Mesh;
     public Transform?[] Bones = [];
-    /// <summary>For each bone, the matrix from the mesh's space to that of the bone, in the pose in which the mesh was made.</summary>
+    /// <summary>For each bone, the matrix from the mesh's space to the bone's, in the pose that the mesh was made in.</summary>
     public Matrix4x4[] BindPoses = [];
 
     public override Bounds Bounds
@@ -66,9 +66,7 @@ public sealed class SkinnedRenderer : Renderer
         return skin.AsSpan(0, Bones.Length);
     }
 
-    /// <summary>
-    /// Makes a mesh without bones that has the present pose, in this object's space. An existing mesh can be passed, to be filled again.
-    /// </summary>
+    /// <summary>Creates a mesh without bones in the current pose, in this object's space. An existing mesh can be passed in to be reused.</summary>
     public Mesh Bake(Mesh? into = null)
     {
         into ??= new Mesh { Name = Name + " (baked)" };

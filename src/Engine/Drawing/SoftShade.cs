@@ -1,16 +1,16 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Lays the soft shade of a scene's scenery, which was baked into a picture, on the ground that this object and those below it draw. With shadows it
-/// only takes light of the sky; without them also some of the sun's, so that things still stand on the ground.
+/// Casts the soft shade of a scene's scenery, which was baked into a texture, onto the ground drawn by this object and those below it. With shadows
+/// on, it dims only the light of the sky. With shadows off, it also dims some of the sun's, so that things still look as if they stood on the ground.
 /// </summary>
 public sealed class SoftShade : Component
 {
-    /// <summary>How much light the deepest shade takes of the sky and of the sun, with and without shadows.</summary>
+    /// <summary>How much the deepest shade dims the light of the sky and of the sun, with and without shadows.</summary>
     static readonly Vector2 besideShadows = new(0.35f, 0), alone = new(0.55f, 0.42f);
 
     public Texture? Map;
-    /// <summary>The side of the square that the picture covers, in metres. Its middle is the world's.</summary>
+    /// <summary>The side of the square that the texture covers, in metres. Its centre is the world's.</summary>
     public float Side = 1;
 
     public override void OnEnable()

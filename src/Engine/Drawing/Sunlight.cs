@@ -10,15 +10,15 @@ public sealed class Sunlight : Component
     /// <summary>How many metres around the middle of the view there are shadows.</summary>
     public float ShadowRadius = 22;
 
-    /// <summary>The colour of the sky overhead. Toward the horizon it changes into that of the haze.</summary>
+    /// <summary>The colour of the sky overhead. Towards the horizon it turns into the colour of the haze.</summary>
     public Color Sky = new(0.36f, 0.55f, 0.76f);
     /// <summary>A material with the shader "Sky", for a sky that needs more than these two colours.</summary>
     public Material? Skybox;
-    /// <summary>The colour into which things fade, from <see cref="HazeStart"/> to <see cref="HazeEnd"/> metres before the camera.</summary>
+    /// <summary>The colour that things fade into, between <see cref="HazeStart"/> and <see cref="HazeEnd"/> metres from the camera.</summary>
     public Color Haze = new(0.93f, 0.83f, 0.69f);
     public float HazeStart = 30, HazeEnd = 140, HazeStrength = 0.7f;
 
-    /// <summary>Applies the light at once, so that whatever starts with the scene already finds its haze, and not that of the scene before.</summary>
+    /// <summary>Applies the light at once, so that anything that starts with the scene already finds its haze, not the previous scene's.</summary>
     public override void OnEnable() => LateStep();
 
     public override void LateStep()

@@ -2,9 +2,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>
-/// A picture on the graphics card; without a window only its size is known. Texture point (0, 0) is the picture's lower left.
-/// </summary>
+/// <summary>An image on the graphics card; without a window, only its size is known. The texture coordinate (0, 0) is its lower left corner.</summary>
 public class Texture : EngineObject
 {
     byte[]? waiting;
@@ -24,7 +22,7 @@ public class Texture : EngineObject
         (Width, Height, waiting, Name) = (width, height, rgba, name);
     }
 
-    /// <summary>Makes a texture from the bytes of a .png or .jpg file; on any thread. Throws when they are neither.</summary>
+    /// <summary>Creates a texture from the bytes of a .png or .jpg file, on any thread. Throws if they are neither.</summary>
     public static unsafe Texture Decode(ReadOnlySpan<byte> file, string name = "")
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -41,7 +39,7 @@ public class Texture : EngineObject
     public bool Repeat { get; set; }
     public bool Smooth { get; set; } = true;
 
-    /// <summary>Replaces a part of the picture. x and y are measured from the top left, as the rows are.</summary>
+    /// <summary>Replaces part of the image. x and y are measured from the top left, like the rows.</summary>
     public unsafe void Update(int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
     {
         if (x < 0 || y < 0 || x + width > Width || y + height > Height)
@@ -69,7 +67,7 @@ public class Texture : EngineObject
         return turned;
     }
 
-    /// <summary>The card's number for the texture, which is sent to the card if it isn't there yet. Main thread only, with an open window.</summary>
+    /// <summary>The card's number for the texture. If the texture isn't on the card yet, it is sent there. Main thread only, with an open window.</summary>
     internal virtual unsafe uint GpuId
     {
         get

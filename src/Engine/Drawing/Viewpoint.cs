@@ -4,13 +4,15 @@ namespace Nerrin.Engine;
 public sealed class Viewpoint : Component
 {
     public float FieldOfView = 35, Far = 300;
-    /// <summary>Whether the camera also follows each turn of the object, as in a film. Otherwise the player may look around a little.</summary>
+    /// <summary>Whether the camera also follows the object's turns, as in a film. Otherwise the player can look around a little.</summary>
     public bool Turns;
 
-    /// <summary>The camera that was placed last, and by whom. Another scene's object, such as that of a film, leaves it turned elsewhere.</summary>
+    /// <summary>
+    /// The camera that was last placed, and the viewpoint that placed it. If another one has, such as that of a film, the camera is left facing elsewhere.
+    /// </summary>
     static (Viewpoint By, Camera Camera)? placed;
 
-    /// <summary>By the time this viewpoint is back, somebody else may have turned the camera.</summary>
+    /// <summary>By the time this viewpoint is enabled again, something else may have turned the camera.</summary>
     public override void OnDisable()
     {
         if (placed?.By == this) placed = null;

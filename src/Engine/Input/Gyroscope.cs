@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Stands in for the tilting of a device, which a desktop doesn't have: moving the pointer turns it, as if it were held there.</summary>
+/// <summary>Stands in for a tilting device, which a desktop doesn't have: moving the pointer tilts the imaginary device.</summary>
 public static class Gyroscope
 {
     /// <summary>By how many radians the device turns when the pointer moves as far as the window is high.</summary>

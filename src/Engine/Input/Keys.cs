@@ -13,12 +13,14 @@ public enum Key
 }
 
 /// <summary>
-/// The keyboard as of this frame. A press has one owner, who takes it from all behind him: a text field, then the window in front, then whoever
-/// asks for it in the game. While a text field has the focus, the game sees no keys but the function keys.
+/// The keyboard in the current frame. Each press goes to only one taker: a text field comes first, then the window in front, then whatever in the
+/// game asks for the key. While a text field has the focus, the game sees only the function keys.
 /// </summary>
 public static class Keys
 {
-    /// <summary>"Held" are all that are down, "tapped" those that had come up again before their press was seen, and "again" those that then went down once more.</summary>
+    /// <summary>
+    /// "Held": all keys that are down. "Tapped": those that were released before their press was seen. "Again": those that then went down once more.
+    /// </summary>
     static readonly HashSet<Key> held = [], pressed = [], tapped = [], again = [];
     static readonly Dictionary<Key, long> taken = [];
     /// <summary>The keys that went down for something that isn't there, and when: see <see cref="PutOff"/>.</summary>
@@ -27,15 +29,17 @@ public static class Keys
     /// <summary>Whether a text field has the keyboard.</summary>
     public static bool Typing { get; internal set; }
 
-    /// <summary>Hears who has taken each press, or why nobody has.</summary>
+    /// <summary>Called with what has taken each press, or why nothing has.</summary>
     public static Action<string>? Journal { get; set; }
 
     public static bool Held(Key key) => Reaches(key) && held.Contains(key) && !strays.ContainsKey(key);
     /// <summary>Whether the key went down in this frame.</summary>
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
 
-    /// <summary>Takes the press from whoever asks for the key later in the frame. False if there is none, or somebody else has taken it.</summary>
-    /// <param name="by">Who takes it, or what it does.</param>
+    /// <summary>
+    /// Takes the press, so that nothing that asks for the key later in the frame gets it. Returns false if there is no press, or something else has taken it.
+    /// </summary>
+    /// <param name="by">What takes the press, or what it does.</param>
     public static bool Take(Key key, string by)
     {
         if (!Pressed(key)) return false;
@@ -43,13 +47,13 @@ public static class Keys
         return true;
     }
 
-    /// <summary>Whether somebody has taken a press of the key since that frame.</summary>
+    /// <summary>Whether something has taken a press of the key since that frame.</summary>
     public static bool WasTaken(Key key, long frame) => taken.TryGetValue(key, out var at) && at >= frame;
 
     public static bool AnyPressed => pressed.Count > 0;
     public static bool AnyHeld => held.Count > 0;
 
-    /// <summary>The keys that may mean something in the game, have gone down in this frame, and whose press nobody has taken.</summary>
+    /// <summary>The keys that went down in this frame, may mean something in the game, and haven't been taken by anything.</summary>
     public static Key[] Left => Typing || !AnyPressed ? [] : [.. pressed.Where(static key => key < Key.Delete)];
 
     static bool Reaches(Key key) => !Typing || key is >= Key.F1 and <= Key.F12;
@@ -71,7 +75,10 @@ public static class Keys
         strays.Remove(key);
     }
 
-    /// <summary>Reports a press. If it is the second since the last frame, it counts in the next one; who types a letter twice presses no button.</summary>
+    /// <summary>
+    /// Reports a press. If it is the second one since the last frame, it counts in the next frame. While a text field has the keyboard it doesn't
+    /// count: a letter typed twice must not press any button.
+    /// </summary>
     public static void NotePress(Key key)
     {
         if (!pressed.Contains(key)) Feed(key, true);
@@ -88,7 +95,7 @@ public static class Keys
         else Feed(key, false);
     }
 
-    /// <summary>The same as <see cref="Take"/> for a text field and the buttons, which are asked before the game.</summary>
+    /// <summary>Does the same as <see cref="Take"/> for a text field and for buttons, which come before the game.</summary>
     internal static void Swallow(Key key, string by)
     {
         if (!pressed.Remove(key)) return;
@@ -107,7 +114,7 @@ public static class Keys
         Raise(key);
     }
 
-    /// <summary>Takes the press, and the key doesn't count as down either, unless it stays so.</summary>
+    /// <summary>Takes the press, and stops the key from counting as down until it has been held for a moment.</summary>
     internal static void PutOff(Key key, string by)
     {
         Swallow(key, by);

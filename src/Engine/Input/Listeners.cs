@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The listeners of an event. A listener may join or leave while they are called, and is called only once however often it has joined. An exception
-/// in one listener doesn't keep the others from being called.
+/// The listeners of an event. They may join or leave while they are being called, and each is called only once, however often it has joined. If one
+/// throws an exception, the others are still called.
 /// </summary>
 sealed class Listeners<T>(string what)
 {

@@ -4,16 +4,17 @@ using System.Text;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A press belongs to what the player saw. So for a moment, what has come by itself takes no press, and a press for something that has gone or has got another
-/// meaning does nothing. A key that is held belongs to what was there when it went down. Only this class judges what the player had seen.
+/// Decides what a press is meant for: a press belongs to what the player saw. So for a moment, anything that appeared by itself takes no press, and a
+/// press for something that has disappeared or changed its meaning does nothing. A key that is being held belongs to what was there when it went
+/// down. Only this class judges what the player has seen.
 /// </summary>
 public static class Sight
 {
-    /// <summary>Seconds of pictures that a player needs to see a change before he presses.</summary>
+    /// <summary>How many seconds a player needs to see a change before he can react to it.</summary>
     public const double Moment = 0.5;
-    /// <summary>A longer frame counts as so many seconds for <see cref="Stillness"/>: the machine has slept, or a test has turned the clock.</summary>
+    /// <summary>Longer frames count as this many seconds for <see cref="Stillness"/>: the machine was asleep, or a test has moved the clock.</summary>
     internal const float LongestFrame = 1;
-    /// <summary>How many pixels the mouse may have moved between two presses on the same place.</summary>
+    /// <summary>How many pixels the mouse may move between two presses that still count as being in the same place.</summary>
     const float SamePlace = 12;
 
     sealed class Use
@@ -25,12 +26,12 @@ public static class Sight
         public bool IsLetter, IsControl;
     }
 
-    /// <summary>What each key has pressed last; the mouse stands under "None".</summary>
+    /// <summary>What each key last pressed; the mouse is listed under "None".</summary>
     static readonly Dictionary<Key, Use> last = [];
     static readonly Dictionary<SceneObject, double> came = [];
-    /// <summary>What lay under the mouse when it went down, front to back, before anything made room; and what lies there since.</summary>
+    /// <summary>Everything that was under the mouse when it went down, front to back, before anything made room; and what is still there now.</summary>
     static readonly List<SceneObject> seen = [], left = [];
-    /// <summary>The part of the interface that has last come back without a press of the player's.</summary>
+    /// <summary>The part of the interface that last came back without the player pressing anything.</summary>
     static (SceneObject? What, double At) back;
     /// <summary>When a button with that key last went away without the player's doing, and what it showed.</summary>
     static readonly Dictionary<Key, (double At, string Look)> gone = [];
@@ -41,7 +42,7 @@ public static class Sight
     static long goneIn = -1;
     /// <summary>When the player last pressed a key for something that isn't there, such as a text field that has closed, or hasn't opened.</summary>
     static double strayAt = double.NegativeInfinity;
-    /// <summary>When the player last had his hands on keys, buttons or the wheel.</summary>
+    /// <summary>When the player last used keys, buttons or the wheel.</summary>
     static double usedAt;
 
     static Sight() => GameLoop.Resetting += () =>
@@ -56,28 +57,28 @@ public static class Sight
         NoteHands();
     };
 
-    /// <summary>Seconds for which the player has been shown pictures. A slow frame shows him only one, and counts for half a moment at most.</summary>
+    /// <summary>For how many seconds the player has been shown images. A slow frame shows him only one, so it counts for half a moment at most.</summary>
     public static double Now { get; private set; }
 
-    /// <summary>Whether that was so lately, by <see cref="Now"/>, that the player may not have seen it.</summary>
+    /// <summary>Whether that time, by <see cref="Now"/>, is so recent that the player may not have noticed the change.</summary>
     public static bool IsNew(double at) => Now - at < Moment;
 
-    /// <summary>Whether the player presses something in this frame, or lets the mouse button go, and so brings himself what appears now.</summary>
+    /// <summary>Whether the player is pressing something in this frame or releasing the mouse button, so that anything appearing now is his own doing.</summary>
     public static bool IsPressing => pressedIn == Clock.Frame;
 
-    /// <summary>Asked before anybody gets a press of this key, or of the mouse ("None"): what lies before that which the player means may make room.</summary>
+    /// <summary>Called before anything gets a press of this key, or of the mouse ("None"). Things that cover what the player is aiming at may make room.</summary>
     public static Action<Key>? MakingRoom { get; set; }
 
     /// <summary>
-    /// For how many seconds the player has held, pressed, turned and typed nothing. Moving the mouse over the window is no press: a hand that passes by does that,
-    /// and so does the table.
+    /// For how many seconds the player hasn't held, pressed, turned or typed anything. Moving the mouse over the window doesn't count: a passing hand
+    /// does that, and so does a bump to the table.
     /// </summary>
     public static double Stillness { get; private set; }
 
     /// <summary>Whether the player holds nothing, and hasn't pressed anything for a moment.</summary>
     public static bool HandsAreStill => !IsNew(usedAt);
 
-    /// <summary>To be called when the player does something that reaches the game by none of its keys, such as bringing its window back.</summary>
+    /// <summary>Call this when the player does something that doesn't reach the game through a key, such as bringing its window to the front.</summary>
     public static void NoteHands() => (usedAt, Stillness) = (Now, 0);
 
     internal static void NotePress()
@@ -86,10 +87,10 @@ public static class Sight
         NoteHands();
     }
 
-    /// <summary>To be called for every press, before anybody gets it.</summary>
+    /// <summary>Call this for every press, before anything gets it.</summary>
     internal static void MakeRoom(Key key)
     {
-        // A letter that goes into a text field brings nothing else.
+        // A letter typed into a text field doesn't make anything appear.
         if (key is Key.None or Key.Enter or Key.Escape || Keys.Pressed(key)) NotePress();
         else NoteHands();
         if (key == Key.None) WidgetEvents.HitAll(Touches.Current!.Position, seen);
@@ -106,54 +107,62 @@ public static class Sight
         foreach (var (what, at) in came) if (!IsNew(at)) came.Remove(what);
     }
 
-    /// <summary>To be called when something comes, or shows something else, without a press of the player's.</summary>
+    /// <summary>Call this when something appears, or shows something else, without the player pressing anything.</summary>
     public static void NoteCome(SceneObject what) => came[what] = Now;
 
     /// <summary>
-    /// To be called when a hidden part of the interface comes back. Its keys mean what they always do, but a click may still be meant for what the player saw in its place.
-    /// If that was a window, <see cref="NoteGone(SceneObject)"/> decides about the click.
+    /// Call this when a hidden part of the interface comes back. Its keys have their usual meaning, but a click may still be meant for what the
+    /// player saw in its place. If that was a window, <see cref="NoteGone(SceneObject)"/> decides about the click.
     /// </summary>
     public static void NoteBack(SceneObject what)
     {
         if (!IsPressing && goneIn != Clock.Frame) back = (what, Now);
     }
 
-    /// <summary>The widget that the player has pressed with the mouse there: the front one that he can have seen. Null is the world behind the widgets.</summary>
+    /// <summary>
+    /// The widget that the player pressed there with the mouse: the front one of those that he can have seen. Null for the world behind the widgets.
+    /// </summary>
     internal static SceneObject? Pressed(Vector2 place)
     {
         WidgetEvents.HitAll(place, left);
         return left.Find(static hit => seen.Contains(hit) && !(back.What.OrNull() is { } what && IsNew(back.At) && IsPartOf(hit, what)));
     }
 
-    /// <summary>To be called when something goes, or moves away, without a press of the player's: he may still mean its buttons, if he has seen them.</summary>
+    /// <summary>
+    /// Call this when something disappears or moves away without the player pressing anything. If he has seen its buttons, he may still be aiming at them.
+    /// </summary>
     public static void NoteGone(SceneObject what)
     {
         goneIn = Clock.Frame;
         if (came.ContainsKey(what)) return;
         if (what.GetComponentsInChildren<InputField>().Exists(static field => field.IsSelected)) NoteStray();
         foreach (var twin in what.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) gone[key] = (Now, Of(twin.Object));
-        // The next click is kept back only if the mouse lies over what goes, and the player hasn't closed it himself by a click that the server answers late.
+        // The next click is blocked only if the mouse is over what disappears, unless the player closed it himself with a click that the server was slow to answer.
         if (IsPartOf(WidgetEvents.Hit(Touches.Pointer), what) && !last.Values.Any(use => IsPartOf(use.Target, what))) NoteGone(Key.None);
     }
 
-    /// <summary>To be called when a key has ended something that had no button.</summary>
+    /// <summary>Call this when a key has ended something that had no button.</summary>
     public static void NoteGone(Key key) => gone[key] = (Now, "");
 
-    /// <summary>To be called when a press of the mouse has become a drag: the next one may well begin at the same place.</summary>
+    /// <summary>Call this when a press of the mouse has become a drag: the next one may well begin at the same place.</summary>
     internal static void NoteDrag() => last.Remove(Key.None);
 
-    /// <summary>To be called when the server has answered the request of a button, which may have another meaning from then on.</summary>
+    /// <summary>Call this when the server has answered a button's request. The button may have a different meaning from then on.</summary>
     internal static void NoteAnswer(SceneObject button)
     {
         foreach (var use in last.Values) if (use.Target == button) use.At = Now;
     }
 
     /// <summary>
-    /// To be called when the player's keys are meant for something that isn't there: they do nothing until he has paused for a moment, or holds one of them for as long.
+    /// Call this when the player's keys are meant for something that isn't there. They do nothing until he has paused for a moment, or
+    /// has held one of them for as long.
     /// </summary>
     public static void NoteStray() => strayAt = Now;
 
-    /// <summary>Whether a key that is pressed now is still meant for something that isn't there. Who presses Space again and again doesn't write, but strikes.</summary>
+    /// <summary>
+    /// Whether a key that is pressed now is still meant for something that isn't there. Pressing Space again and again doesn't prolong this: the
+    /// player is attacking, not writing.
+    /// </summary>
     internal static bool IsStray(Key key)
     {
         if (!IsNew(strayAt)) return false;
@@ -164,9 +173,9 @@ public static class Sight
     /// <summary>Whether a press of the key, or of the mouse at that place, is meant for this target; null is the world behind the widgets.</summary>
     public static bool Allows(Key key, Vector2 place, SceneObject? target)
     {
-        // Escape is to close whatever is in front.
+        // Escape closes whatever is in front.
         if (key == Key.Escape && WindowOf(target) != null) return true;
-        // A button with the same words and pictures does the same, as the button for food in the bag's window and that on the HUD do.
+        // A button with the same words and pictures does the same thing. For example, there is a food button both in the bag's window and on the HUD.
         if (gone.TryGetValue(key, out var lost) && IsNew(lost.At) && (lost.Look == "" || lost.Look != Of(target))) return false;
         if (HasJustCome(target)) return false;
         if (!last.TryGetValue(key, out var before) || !IsNew(before.At) || before.Target == target && before.Look == Of(target)) return true;
@@ -174,7 +183,7 @@ public static class Sight
         return Vector2.Distance(before.Place, place) > SamePlace || !before.IsControl && !IsControl(target);
     }
 
-    /// <summary>Whether the player taps the key on as he did in a window, though that may have gone. He hasn't paused for a moment since.</summary>
+    /// <summary>Whether the player is still tapping the key as he did in a window, even if that has gone. He hasn't paused for a moment since.</summary>
     public static bool ReadsOn(Key key) => key != Key.None && readOn.TryGetValue(key, out var at) && IsNew(at);
 
     /// <summary>
@@ -190,7 +199,7 @@ public static class Sight
         return isMeant;
     }
 
-    /// <summary>What tells the player the meaning of a button: its words and the pictures of things. Numbers and colours don't change it.</summary>
+    /// <summary>What tells the player the meaning of a button: its words and the pictures on it. Numbers and colours make no difference.</summary>
     public static string Of(SceneObject? target)
     {
         if (target.OrNull()?.GetComponent<Button>() == null) return "";
@@ -204,7 +213,7 @@ public static class Sight
         return look.ToString();
     }
 
-    /// <summary>Whether the target, or what it is a part of, has come by itself less than a moment ago.</summary>
+    /// <summary>Whether the target, or something that it is part of, appeared by itself less than a moment ago.</summary>
     public static bool HasJustCome(SceneObject? target)
     {
         if (came.Count == 0) return false;
@@ -218,7 +227,7 @@ public static class Sight
         return false;
     }
 
-    /// <summary>The window that the object is a part of; null for the HUD, which lies behind them all.</summary>
+    /// <summary>The window that the object is part of; null for the HUD, which is behind all windows.</summary>
     static Panel? WindowOf(SceneObject? part)
     {
         for (var at = part.OrNull()?.Transform; at != null; at = at.Parent)
@@ -226,7 +235,7 @@ public static class Sight
         return null;
     }
 
-    /// <summary>Whether a press does something else here than in the world around.</summary>
+    /// <summary>Whether a press does something different here than in the world around it.</summary>
     static bool IsControl(SceneObject? target) => target.OrNull()?.GetComponent<Button>() != null || WindowOf(target) != null;
 
     /// <summary>Whether the button opens a window by its letter. The same letter closes the window, so it may be pressed twice quickly.</summary>

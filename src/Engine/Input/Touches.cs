@@ -12,24 +12,24 @@ public sealed class Touch
     /// <summary>How far the finger has moved since the last frame.</summary>
     public Vector2 Delta { get; internal set; }
     public double StartTime { get; internal set; }
-    /// <summary>Whether the touch began on a widget, so that the world must not react to its start.</summary>
+    /// <summary>Whether the touch began on a widget, so that the world must ignore its start.</summary>
     public bool OverUI { get; internal set; }
 
-    /// <summary>The widget's object on which the touch began, and the one that is under the finger now.</summary>
+    /// <summary>The object of the widget that the touch began on, and the one now under the finger.</summary>
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Over { get; internal set; }
-    /// <summary>What the pressed button showed then; if it shows something else at the touch's end, the click isn't meant for that.</summary>
+    /// <summary>What the pressed button showed at that time. If it shows something else when the touch ends, the click isn't meant for that.</summary>
     internal string Look { get; set; } = "";
-    /// <summary>A button that was busy when the touch began on it, and carries out the click afterwards.</summary>
+    /// <summary>A button that was busy when it was touched, and will carry out the click afterwards.</summary>
     internal SceneObject? ClicksAhead { get; set; }
-    /// <summary>Whether the finger has moved farther than a hand trembles.</summary>
+    /// <summary>Whether the finger has moved farther than a hand might tremble.</summary>
     public bool Dragging { get; internal set; }
-    /// <summary>Set by a listener that has used the touch for something else, such as a drag, so that no click follows.</summary>
+    /// <summary>Set by a listener that has used the touch for something else, such as a drag, so that it doesn't count as a click.</summary>
     public bool NoClick { get; set; }
 
     /// <summary>When a frame last saw the finger down.</summary>
     internal double SeenAt { get; set; }
-    /// <summary>How long the finger was seen down. In slow frames a short touch has still been short.</summary>
+    /// <summary>How long the finger was seen down. Even in slow frames, a short touch stays short.</summary>
     public double Seconds => SeenAt - StartTime;
 }
 
@@ -45,12 +45,12 @@ public static class Touches
     static bool mouseDown;
 
     public static event Action<Touch> Started { add => started.Add(value); remove => started.Remove(value); }
-    /// <summary>Called in each frame between the start and the end of a touch, whether the finger has moved or not.</summary>
+    /// <summary>Called in each frame between the start and the end of a touch, even if the finger hasn't moved.</summary>
     public static event Action<Touch> Held { add => held.Add(value); remove => held.Remove(value); }
     public static event Action<Touch> Ended { add => ended.Add(value); remove => ended.Remove(value); }
     /// <summary>
-    /// Called when the wheel is turned over the world, with the number of notches. The wheel stands for two fingers: a positive number moves them
-    /// apart, which brings the camera nearer.
+    /// Called with the number of notches when the wheel is turned over the world. The wheel stands for two fingers: a positive number moves them
+    /// apart, which brings the camera closer.
     /// </summary>
     public static event Action<float> Pinched { add => pinched.Add(value); remove => pinched.Remove(value); }
 
@@ -59,7 +59,7 @@ public static class Touches
     /// <summary>The position of the mouse, whether a button is pressed or not.</summary>
     public static Vector2 Pointer => RawInput.Pointer;
 
-    /// <summary>The touch whose event is being handled, or else the last one; null while a key is used in place of a finger.</summary>
+    /// <summary>The touch whose event is being handled, or else the last one; null while a key is standing in for a finger.</summary>
     public static Touch? Current { get; internal set; }
 
     /// <summary>Adds a touch, for tests and scripted play. It takes effect in the next frame, in the order of the calls.</summary>
@@ -78,7 +78,7 @@ public static class Touches
 
     static void FeedMouse()
     {
-        // Where the button was let go isn't known any more, but a hand rests before it drops something.
+        // It is no longer known where the button was released, but hands pause before dropping something.
         var isAnew = RawInput.Left && mouseDown && RawInput.PressedAnew;
         var letGo = isAnew || RawInput.MovedSinceRelease ? Of(0)?.Position ?? RawInput.Pointer : RawInput.Pointer;
         if (isAnew) Feed(0, TouchPhase.End, letGo);

@@ -7,10 +7,10 @@ using Jitter2.LinearMath;
 
 namespace Nerrin.Engine;
 
-/// <summary>All rigid bodies, and the solid colliders that they fall on. The simulation exists only while there is a body.</summary>
+/// <summary>All rigid bodies, and the solid colliders that they fall on. The simulation exists only while there are bodies.</summary>
 static class Bodies
 {
-    /// <summary>The number of parts into which each step of the physics is divided, since the calculation needs short steps.</summary>
+    /// <summary>How many parts each physics step is divided into, since the calculation needs short steps.</summary>
     const int Substeps = 2;
 
     /// <summary>The fastest that a body may turn, in radians a second. A faster limb would tear its joint.</summary>
@@ -21,7 +21,7 @@ static class Bodies
     static readonly Dictionary<Collider, Jitter2.Dynamics.RigidBody> scenery = [];
     static World? world;
 
-    /// <summary>Adds a body. In the list parents stand before their children, since moving a parent moves its children too.</summary>
+    /// <summary>Adds a body. The list has parents before their children, since moving a parent moves its children too.</summary>
     public static void Add(RigidBody body)
     {
         var depth = Depth(body.Transform);
@@ -93,9 +93,7 @@ static class Bodies
         }
     }
 
-    /// <summary>
-    /// Gives every solid collider without a rigid body one that lies still, so that others can fall on it, and removes those whose collider has gone.
-    /// </summary>
+    /// <summary>Gives every solid collider without a rigid body a fixed one, so that others can fall on it, and removes those whose collider has gone.</summary>
     static void SetUpScenery(World world)
     {
         foreach (var (collider, body) in scenery)
@@ -119,7 +117,7 @@ static class Bodies
         world!.Step(Clock.FixedDelta, false);
     }
 
-    /// <summary>The body in the simulation, with the settings that the game has given it by now.</summary>
+    /// <summary>The body in the simulation, with the game's latest settings.</summary>
     public static Jitter2.Dynamics.RigidBody Configured(RigidBody body)
     {
         var real = body.Body ?? Make(body);

@@ -1,14 +1,14 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A simple solid for rays, overlap queries and trigger events; it moves and scales with its object. Nothing bounces off it:
-/// walking keeps its own distances. While disabled no query finds it, but its measures stay readable.
+/// A simple solid for rays, overlap queries and trigger events; it moves and scales with its object. Nothing bounces off it: walking keeps its own
+/// distances. While it is disabled, no query finds it, but its dimensions can still be read.
 /// </summary>
 public abstract class Collider : Component
 {
     public Vector3 Center;
 
-    /// <summary>Whether the collider only reports what touches it, see <see cref="ITriggerListener"/>. Queries find it all the same.</summary>
+    /// <summary>Whether the collider only reports what touches it, see <see cref="ITriggerListener"/>. Queries find it anyway.</summary>
     public bool IsTrigger;
 
     /// <summary>The shape of the collider in the world at this moment.</summary>
@@ -18,7 +18,7 @@ public abstract class Collider : Component
 
     public bool Contains(Vector3 point) => Solid.Distance(point) <= 0.0001f;
 
-    /// <summary>Finds where the ray enters this collider. A ray that starts inside doesn't enter it.</summary>
+    /// <summary>Finds where the ray enters this collider. A ray that starts inside doesn't count as entering it.</summary>
     public virtual bool Raycast(Ray ray, float max, out RayHit hit)
     {
         var found = Solid.Raycast(ray, max, out var distance, out var normal);
@@ -50,10 +50,10 @@ public sealed class CapsuleCollider : Collider
     public float Radius = 0.5f;
     /// <summary>The length from end to end, with the round caps.</summary>
     public float Height = 2;
-    /// <summary>The axis along which the capsule is long: 0 for x, 1 for y, 2 for z.</summary>
+    /// <summary>The axis that the capsule lies along: 0 for x, 1 for y, 2 for z.</summary>
     public int Direction = 1;
 
-    /// <summary>The capsule's measures in the world, with the object's scale.</summary>
+    /// <summary>The capsule's dimensions in the world, including the object's scale.</summary>
     internal (float Radius, float Height) WorldSize
     {
         get
@@ -82,7 +82,7 @@ public sealed class CapsuleCollider : Collider
 }
 
 /// <summary>
-/// A solid in the shape of a mesh. Rays meet its triangles; for overlaps, triggers and falling bodies, and if it is convex, it is the box around them.
+/// A solid in the shape of a mesh. Rays hit its triangles. For overlaps, triggers and falling bodies, or if it is convex, the box around them is used.
 /// </summary>
 public sealed class MeshCollider : Collider
 {

@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Finds enabled colliders, triggers included, where they are at this moment, even if they were added or moved earlier in the frame.
-/// A mask has one bit for each layer. Nothing here allocates.
+/// Finds enabled colliders, including triggers, where they are right now, even if they were added or moved earlier in the frame. A mask has one bit
+/// for each layer. Nothing here allocates.
 /// </summary>
 public static class Queries
 {
@@ -23,7 +23,7 @@ public static class Queries
     public static bool CheckBox(Vector3 center, Vector3 half, Quaternion rotation, int mask) =>
         Find(Solid.Box(center, half, rotation), [], mask, any: true) > 0;
 
-    /// <summary>Puts the colliders that it finds into the array, as many as fit, and returns their number.</summary>
+    /// <summary>Puts the colliders that it finds into the array, as many as fit, and returns how many there are.</summary>
     public static int OverlapSphere(Vector3 center, float radius, Collider[] into, int mask) =>
         Find(Solid.Ball(center, radius), into, mask);
     public static int OverlapBox(Vector3 center, Vector3 half, Quaternion rotation, Collider[] into, int mask) =>

@@ -17,7 +17,7 @@ public static class Rays
         return distance >= 0;
     }
 
-    /// <summary>Whether the ray meets the box, and at which distance: 0 when it starts inside.</summary>
+    /// <summary>Whether the ray hits the box, and at which distance: 0 if it starts inside.</summary>
     public static bool Hits(this Ray ray, Bounds box, out float distance)
     {
         distance = 0;

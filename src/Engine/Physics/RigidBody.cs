@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Makes its object fall, tumble and lie, in the shape of the object's first collider. This is only to be seen: the rules of the game don't use it.
-/// The physics moves in steps of 0.02 s of game time. The bones of a ragdoll follow after the animation has posed them.
+/// Makes its object fall, tumble and come to rest, in the shape of the object's first collider. This is only for show: the rules of the game don't
+/// use it. The physics moves in steps of 0.02 s of game time. The bones of a ragdoll follow after the animation has posed them.
 /// </summary>
 public sealed class RigidBody : Component
 {
@@ -17,7 +17,7 @@ public sealed class RigidBody : Component
     internal Jitter2.Dynamics.RigidBody? Body;
     /// <summary>Bodies joined to each other share a group and don't collide.</summary>
     internal int Group = ++lastGroup;
-    /// <summary>The way from the object's origin to the collider's centre, in the world's size but before the object is turned.</summary>
+    /// <summary>The vector from the object's origin to the collider's centre, at world scale but before the object's rotation.</summary>
     internal Vector3 Offset;
     static int lastGroup;
 
@@ -38,7 +38,7 @@ public sealed class RigidBody : Component
         Real.AngularVelocity += Vector3.Transform(spin, turn);
     }
 
-    /// <summary>Pushes the body away from a point: less with the distance, and not at all beyond the radius.</summary>
+    /// <summary>Pushes the body away from a point. The push is weaker with distance, and there is none beyond the radius.</summary>
     public void AddExplosion(float power, Vector3 center, float radius)
     {
         var way = (Vector3)Real.Position - center;

@@ -11,7 +11,7 @@ public interface ITriggerListener
     void OnTriggerLeave(Collider other) { }
 }
 
-/// <summary>Finds out what enters and leaves the triggers that someone listens to.</summary>
+/// <summary>Finds out what enters and leaves the triggers that have listeners.</summary>
 public static class Triggers
 {
     static readonly Dictionary<(Collider Trigger, Collider Other), long> touching = [];
@@ -22,7 +22,7 @@ public static class Triggers
 
     static Triggers() => Reset();
 
-    /// <summary>Sets which layers are noticed by triggers of the given layer. At first all are.</summary>
+    /// <summary>Sets which layers the triggers on the given layer notice. By default they notice all.</summary>
     public static void SetMask(int layer, int mask) => masks[layer] = mask;
 
     internal static void Step()

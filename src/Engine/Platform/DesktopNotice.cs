@@ -8,7 +8,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>A short message over the windows of other programs, by whatever the system has for that. The text is always handed over as data.</summary>
+/// <summary>A short message over the windows of other programs, shown in whatever way the system offers. The text is always passed as data.</summary>
 static partial class DesktopNotice
 {
     const string Sender = "Nerrin";
@@ -34,10 +34,10 @@ static partial class DesktopNotice
 
     const uint Add = 0, Remove = 2, HasIcon = 2, HasBalloon = 16;
     const nint ProgramIcon = 32512;
-    /// <summary>How many milliseconds pass from one look to the next whether the player is back.</summary>
+    /// <summary>How many milliseconds pass between checks whether the player is back.</summary>
     const int Look = 500;
 
-    /// <summary>Windows shows such a message only for an icon in the task bar, which is there until the player is back.</summary>
+    /// <summary>Shows the message as Windows does: only for an icon in the task bar, which stays there until the player is back.</summary>
     static async Task ShowBalloon(string text)
     {
         SetIcon(Remove, text);

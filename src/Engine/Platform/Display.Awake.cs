@@ -10,8 +10,8 @@ static partial class Display
 {
     const uint SystemIsUsed = 1, ScreenIsUsed = 2;
 
-    /// <summary>Tells the system that somebody is there, as a key press would: the time until the screen goes dark begins anew.</summary>
-    /// <param name="until">How long the screen is to stay on where the system asks for that.</param>
+    /// <summary>Tells the system that someone is there, as a key press would. This restarts the time until the screen goes dark.</summary>
+    /// <param name="until">How long the screen should stay on, for systems that need to know.</param>
     public static unsafe void StayAwake(TimeSpan until)
     {
         if (OperatingSystem.IsWindows()) SetThreadExecutionState(SystemIsUsed | ScreenIsUsed);
@@ -20,7 +20,7 @@ static partial class Display
         foreach (var call in (string[])["XResetScreenSaver", "XFlush"]) ((delegate* unmanaged<nint, int>)NativeLibrary.GetExport(x11, call))(connection);
     }
 
-    /// <summary>Keeps the screen on where the desktop goes by its own clock, and not by that of the X server.</summary>
+    /// <summary>Keeps the screen on if the desktop uses its own timer rather than the X server's.</summary>
     static async void KeepScreenOn(TimeSpan time)
     {
         try

@@ -36,11 +36,11 @@ static unsafe partial class Display
         if (!NativeLibrary.TryLoad("libX11.so.6", out x11)) return false;
         connection = ((delegate* unmanaged<nint, nint>)NativeLibrary.GetExport(x11, "XOpenDisplay"))(0);
         usualEnd = ((delegate* unmanaged<delegate* unmanaged[Cdecl]<nint, int>, delegate* unmanaged[Cdecl]<nint, int>>)NativeLibrary.GetExport(x11, "XSetIOErrorHandler"))(&EndWithServer);
-        // The connection stays open: a display server that loses its last client restarts, and can't be reached for a moment.
+        // The connection stays open: a display server that loses its last client restarts, and is unreachable for a moment.
         return connection != 0;
     }
 
-    /// <summary>The X server has ended, as when the player logs out of his desktop. Its library ends the program after this.</summary>
+    /// <summary>Called when the X server has ended, for example because the player has logged out of his desktop. Its library ends the program after this.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int EndWithServer(nint lost)
     {
@@ -48,7 +48,7 @@ static unsafe partial class Display
         return usualEnd(lost);
     }
 
-    // Only opening the window shows whether the graphics driver is good enough, and raylib crashes if it isn't: so the program ends here, with a reason.
+    // Only opening the window shows whether the graphics driver is good enough. If it isn't, raylib would crash, so the program ends here and gives the reason.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void EndAtFailure(int level, sbyte* text, sbyte* arguments)
     {

@@ -8,7 +8,7 @@ namespace Nerrin.Engine;
 public sealed class HttpAnswer : IWait
 {
     public bool IsDone { get; private set; }
-    /// <summary>The status with which the server answered, such as 200; 0 when it didn't answer.</summary>
+    /// <summary>The status of the server's answer, such as 200; 0 if it didn't answer.</summary>
     public int Status { get; private set; }
     /// <summary>The text of the server's answer, even if there is an error.</summary>
     public string Text { get; private set; } = "";
@@ -18,7 +18,7 @@ public sealed class HttpAnswer : IWait
     internal void Finish(int status, string text, string? error) => (IsDone, Status, Text, Error) = (true, status, text, error);
 }
 
-/// <summary>Sends requests to web services while the frames go on. A request that isn't answered in time has failed.</summary>
+/// <summary>Sends requests to web services while frames keep running. A request that isn't answered in time has failed.</summary>
 public static class Http
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 1 << 22 };

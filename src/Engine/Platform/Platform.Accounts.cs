@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>What a social network answers. <paramref name="Error"/> is null when there was none.</summary>
+/// <summary>A social network's answer. <paramref name="Error"/> is null if there was none.</summary>
 public sealed record SocialAnswer(string? Error = null, bool Cancelled = false, IReadOnlyDictionary<string, object?>? Values = null, string? PostId = null);
 
-// Accounts that a player has elsewhere. Every answer comes on the main thread, in a later frame than the call.
+// Accounts that a player has elsewhere. Answers always arrive on the main thread, in a later frame than the call.
 public static partial class Platform
 {
     public static ISocialNetwork SocialNetwork { get; set; } = new NoAccounts();
@@ -13,13 +13,13 @@ public static partial class Platform
     {
         bool IsInitialized { get; }
         bool IsLoggedIn { get; }
-        /// <summary>The number of the person who is logged in there.</summary>
+        /// <summary>The id of the user who is logged in there.</summary>
         string? UserId { get; }
 
-        /// <param name="gameShown">Hears false when a screen of the network covers the game, and true when that has gone.</param>
+        /// <param name="gameShown">Called with false when a screen of the network covers the game, and with true when it has gone.</param>
         void Init(Action done, Action<bool> gameShown);
         void ActivateApp();
-        /// <summary>Asks the player to log in. Once that is answered, <see cref="IsLoggedIn"/> tells how it went.</summary>
+        /// <summary>Asks the player to log in. After the answer, <see cref="IsLoggedIn"/> says how it went.</summary>
         void LogIn(string[] permissions, Action answered);
         void Get(string path, IReadOnlyDictionary<string, string> form, Action<SocialAnswer> answered);
         void PostFile(string path, string field, string fileName, byte[] content);

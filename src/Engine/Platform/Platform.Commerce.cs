@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-// Money and adverts. A desktop has neither service: while these are null the game puts stand-ins of its own in their place.
+// Money and adverts. A desktop has neither service: while these are null, the game uses stand-ins of its own.
 public static partial class Platform
 {
     public static IStore? Store { get; set; }
@@ -9,16 +9,16 @@ public static partial class Platform
     /// <summary>A store that takes the player's money. It answers on the main thread, and never during the call.</summary>
     public interface IStore
     {
-        /// <summary>Brings the prices, and once more every purchase that has not been consumed.</summary>
+        /// <summary>Reports the prices, and repeats every purchase that hasn't been consumed.</summary>
         void Init(string publicKey, IStoreListener listener);
         void Buy(string productId, int exchangeId, string toUid);
-        /// <summary>Tells the store what the game's server has said of that order.</summary>
+        /// <summary>Tells the store what the game's server has decided about that order.</summary>
         void Consume(string orderId, int result);
     }
 
     public interface IStoreListener
     {
-        /// <summary>Products and their local prices, as in "gold_1:$4.99;gold_2:$9.99".</summary>
+        /// <summary>Products and their local prices, for example "gold_1:$4.99;gold_2:$9.99".</summary>
         void NativeCallPayInfo(string skuDetails);
         /// <summary>The store's own text of a purchase, which names its order.</summary>
         void NativeCallPaySuccess(string payInfoJson);

@@ -9,8 +9,8 @@ namespace Nerrin.Engine;
 public enum Reachability { None, Carrier, Local }
 
 /// <summary>
-/// What the machine and its services offer besides a window. A desktop has few of them: what is missing takes calls and does nothing.
-/// Another system, or a test, puts its own in place before the game starts.
+/// What the machine and its services offer besides a window. A desktop has few of them: those that are missing accept calls and do nothing. Another
+/// system, or a test, installs its own before the game starts.
 /// </summary>
 public static partial class Platform
 {
@@ -18,7 +18,7 @@ public static partial class Platform
     public static INotifications Notifications { get; set; } = new NoNotifications();
     public static IFilms Films { get; set; } = new NoFilms();
 
-    /// <summary>Makes the program write numbers alike on every machine, whatever its user's country. To be called first.</summary>
+    /// <summary>Makes the program write numbers in the same way on every machine, whatever its user's country. Call this first.</summary>
     public static void WriteNumbersAlike()
     {
         _ = Machine.Country; // The user's country is read from the culture, which the next line replaces.
@@ -36,7 +36,7 @@ public static partial class Platform
         string Country { get; }
         Reachability Network => NetworkInterface.GetIsNetworkAvailable() ? Reachability.Local : Reachability.None;
 
-        /// <summary>Opens a file with the program that the system has for it.</summary>
+        /// <summary>Opens a file with the system's program for it.</summary>
         void Open(string file)
         {
             try { Process.Start(new ProcessStartInfo(file) { UseShellExecute = true })?.Dispose(); }
@@ -50,7 +50,7 @@ public static partial class Platform
     /// <summary>Short messages that the system shows while the game is closed.</summary>
     public interface INotifications
     {
-        /// <summary>Plans a notification. A planned one with the same id is replaced.</summary>
+        /// <summary>Schedules a notification. It replaces a scheduled one with the same id.</summary>
         void Schedule(int id, int seconds, int group, string text, string sound);
         void Cancel(int id);
         void CancelAll();
@@ -62,9 +62,9 @@ public static partial class Platform
     /// <summary>Films over the whole screen.</summary>
     public interface IFilms
     {
-        /// <summary>Gets the film ready while something else still shows.</summary>
+        /// <summary>Prepares the film while something else is still being shown.</summary>
         IWait Load(string file);
-        /// <summary>Starts the film, and returns its length in seconds, or 0 when none is shown.</summary>
+        /// <summary>Starts the film, and returns its length in seconds, or 0 if no film is shown.</summary>
         float Play(string file, Action ended);
         void Stop();
     }
@@ -78,7 +78,7 @@ public static partial class Platform
         public string Country { get; } = Named(CultureInfo.CurrentCulture).Split('-') is [_, .., var region] ? region : "";
 
         /// <summary>
-        /// On Linux the published game does without the system's library of cultures, so the environment tells the language: "es_MX.UTF-8" is es-MX.
+        /// On Linux the published game does without the system's library of cultures, so the language comes from the environment: "es_MX.UTF-8" is es-MX.
         /// </summary>
         static string Named(CultureInfo culture) => culture.Name != "" ? culture.Name
             : (Environment.GetEnvironmentVariable("LC_ALL") is { Length: > 0 } all ? all : Environment.GetEnvironmentVariable("LANG") ?? "").Split('.')[0].Replace('_', '-');

@@ -8,8 +8,8 @@ using System.Threading.Tasks;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Asks the desktop of a Linux system to show a message, or to leave the screen on. Its programs talk over a socket, the session bus, in a binary language of their own ("D-Bus");
-/// this speaks just enough of it for one call at a time.
+/// Asks the desktop of a Linux system to show a message, or to leave the screen on. Its programs communicate over a socket, the session bus, in a
+/// binary protocol ("D-Bus"). This implements just enough of it for one call at a time.
 /// </summary>
 static class SessionBus
 {
@@ -17,18 +17,18 @@ static class SessionBus
     const int Seconds = 10, HeadBytes = 16;
     const string Bus = "org.freedesktop.DBus", Notifications = "org.freedesktop.Notifications", ScreenSaver = "org.freedesktop.ScreenSaver";
 
-    /// <summary>False when there is no bus, or nobody on it who shows messages.</summary>
+    /// <summary>Returns false if there is no bus, or nothing on it that shows messages.</summary>
     public static Task<bool> Notify(string from, string text)
     {
         var said = new Words().Text(from).Number(0).Text("").Text(text).Text("").Number(0).Number(0).Align(8).Number(uint.MaxValue);
         return Ask(Message(2, "/org/freedesktop/Notifications", Notifications, "Notify", "susssasa{sv}i", said), TimeSpan.Zero);
     }
 
-    /// <summary>Keeps the screen from going dark for a while. False when there is no bus, or nobody on it who can do that.</summary>
+    /// <summary>Keeps the screen from going dark for a while. Returns false if there is no bus, or nothing on it that can do that.</summary>
     public static Task<bool> KeepScreenOn(string from, string why, TimeSpan time) =>
         Ask(Message(2, "/org/freedesktop/ScreenSaver", ScreenSaver, "Inhibit", "ss", new Words().Text(from).Text(why)), time);
 
-    /// <param name="stay">How long the connection stays open afterwards, since what was asked for ends with it.</param>
+    /// <param name="stay">How long the connection stays open afterwards, since the request ends with it.</param>
     static async Task<bool> Ask(byte[] call, TimeSpan stay)
     {
         if (Address is not { } address) return false;
@@ -48,7 +48,7 @@ static class SessionBus
         return true;
     }
 
-    /// <summary>The path of the bus's socket. It begins with a zero if the socket is no file.</summary>
+    /// <summary>The path of the bus's socket. It begins with a zero byte if the socket isn't a file.</summary>
     static string? Address
     {
         get
@@ -77,7 +77,7 @@ static class SessionBus
         return [.. head, .. fields.Align(8), .. said];
     }
 
-    /// <summary>Waits for the answer to the oldest call that has none yet, past whatever else the bus tells.</summary>
+    /// <summary>Waits for the answer to the oldest unanswered call, and skips everything else that the bus sends.</summary>
     static async Task<bool> Answer(Stream stream, CancellationToken limit)
     {
         while (true)

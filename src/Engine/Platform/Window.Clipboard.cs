@@ -4,7 +4,7 @@ namespace Nerrin.Engine;
 
 public static partial class Window
 {
-    /// <summary>The system's clipboard as text; without a window it is empty and takes nothing.</summary>
+    /// <summary>The system's clipboard as text. Without a window it is always empty.</summary>
     public static unsafe string Clipboard
     {
         get

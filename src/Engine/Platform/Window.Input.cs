@@ -36,19 +36,20 @@ public static partial class Window
         var (isClicked, isPressedAnew) = QuickClicks.Poll();
         RawInput.Left = isClicked || Raylib.IsMouseButtonDown(MouseButton.Left);
         RawInput.PressedAnew = isPressedAnew;
-        // Where the button went down anew isn't known: raylib's vector then begins in the corner.
+        // It isn't known where the button was pressed again, since raylib's vector then starts in the corner.
         var moved = Raylib.GetGestureDragVector() * new Vector2(Screen.Width, Screen.Height);
         RawInput.MovedSincePress = isPressedAnew ? default : moved with { Y = -moved.Y };
         // After a release, raylib's vector begins in the corner.
         RawInput.MovedSinceRelease = !RawInput.Left && Vector2.Distance(moved, mouse) < 1;
         RawInput.Wheel = Raylib.GetMouseWheelMove();
-        // The game has no use for these buttons, but somebody is there.
+        // The game has no use for these buttons, but they show that someone is there.
         if (Raylib.IsMouseButtonDown(MouseButton.Right) || Raylib.IsMouseButtonDown(MouseButton.Middle)) Sight.NoteHands();
     }
 
     internal static void FeedKeys()
     {
-        // Keys that went down and up between two frames are still in the queue. Their letters wait in a queue of their own, where each key that types has one.
+        // Keys that were pressed and released between two frames are still in the queue. Their letters are in a queue of their own, with one
+        // letter for each key that types.
         var typing = 0;
         while ((KeyboardKey)Raylib.GetKeyPressed() is var pressed and not KeyboardKey.Null)
         {
@@ -56,10 +57,10 @@ public static partial class Window
             if (Types(pressed)) typing++;
         }
         while (Raylib.GetCharPressed() is var letter and not 0) letters.Enqueue(char.ConvertFromUtf32(letter));
-        // A key that was down before repeats until another one goes down, so its letters come first.
+        // A key that was already down repeats until another one is pressed, so its letters come first.
         if (letters.Count > typing && IsRepeating()) while (letters.Count > typing) RawInput.Type(letters.Dequeue(), repeats: true);
-        // In a slow frame Control may be up again, but what was pressed with it has no letter. raylib takes a letter that is quickly typed twice for a
-        // repeated one, which has no press: so the letters alone don't tell.
+        // In a slow frame Control may already be up again, but keys pressed with it have no letter. The letters alone aren't enough to tell: raylib
+        // takes a letter that is quickly typed twice for a repeated one, which has no press.
         var (silent, last) = (typing - letters.Count, Key.None);
         while (presses.TryDequeue(out var pressed))
         {

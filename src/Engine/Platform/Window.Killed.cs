@@ -8,8 +8,8 @@ public static partial class Window
     static PosixSignalRegistration[] signals = [];
 
     /// <summary>
-    /// Raised when a signal is about to end the program, or when the desktop has ended that shows its window. The program ends as soon as all have returned. It
-    /// may be any thread, and no frame follows: the game may hang.
+    /// Raised when a signal is about to end the program, or when the desktop that shows its window has ended. The program ends as soon as all
+    /// listeners have returned. They may be called on any thread, and no further frame runs: the game may be hanging.
     /// </summary>
     public static event Action? Killed;
 

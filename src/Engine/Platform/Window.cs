@@ -9,7 +9,7 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class Window
 {
-    /// <summary>The highest frame rate of a window at which nobody looks, though the game goes on.</summary>
+    /// <summary>The highest frame rate of a window that nobody is looking at while the game goes on.</summary>
     const int UnseenFrameRate = 10;
 
     /// <summary>In seconds; shorter than the shortest time after which a screen can be set to go dark.</summary>
@@ -28,12 +28,12 @@ public static partial class Window
     /// <summary>Whether the window is minimized. The game then goes on, but its world isn't drawn.</summary>
     public static bool IsMinimized { get; private set; }
 
-    /// <summary>Whether keys go to this window, and not to another program's. A play counts as a player who stays.</summary>
+    /// <summary>Whether keys go to this window, and not to another program's. Scripted play always counts as being in front.</summary>
     public static bool IsInFront { get; internal set; } = true;
 
     /// <summary>
-    /// How many pixels there are to a point, in which macOS measures windows, screens and the way of the mouse: 2 on a Retina screen. On other systems a
-    /// point is a pixel.
+    /// How many pixels make up a point, which is what macOS measures windows, screens and mouse movements in: 2 on a Retina screen. On
+    /// other systems a point is a pixel.
     /// </summary>
     internal static float PixelsPerPoint { get; set; } = 1;
 
@@ -41,15 +41,15 @@ public static partial class Window
     public static bool TakesInput { get; set; } = true;
 
     /// <summary>
-    /// Whether the player has left the open game, which then needs no more than in a minimized window: its world isn't drawn, and the screen may go dark.
-    /// Otherwise the screen stays on while the window shows, even if he touches nothing.
+    /// Whether the player has left the game open and gone away. The game then does no more than in a minimised window: its world isn't drawn, and the
+    /// screen may go dark. Otherwise the screen stays on while the window is visible, even if he touches nothing.
     /// </summary>
     public static bool Rests { get; set; }
 
-    /// <summary>Whether somebody looks at the world.</summary>
+    /// <summary>Whether the player can see the world.</summary>
     internal static bool IsSeen => !IsMinimized && !Rests;
 
-    /// <summary>Whether frames are run without being drawn, except for those of which somebody wants a picture.</summary>
+    /// <summary>Whether frames run without being drawn, except those that are being captured.</summary>
     internal static bool SkipsDrawing { get; set; }
 
     internal static bool DrawsFrame => Gpu.Ready && (!SkipsDrawing || captures.Count > 0);
@@ -57,9 +57,7 @@ public static partial class Window
     /// <summary>Whether the game has quit, or the window was closed.</summary>
     public static bool IsOver => GameLoop.QuitAsked || Raylib.WindowShouldClose();
 
-    /// <summary>
-    /// How many frames there are in a second: 30 or 60, as the game asks. With 0 they follow each other at once, without waiting for the screen.
-    /// </summary>
+    /// <summary>How many frames there are in a second: 30 or 60, as the game chooses. With 0 each frame follows at once, without waiting for the screen.</summary>
     public static int FrameRate
     {
         get;
@@ -70,7 +68,9 @@ public static partial class Window
         }
     } = 60;
 
-    /// <summary>Opens a resizable window of that size in points; can be called once in a program. False when there is no display. The log then has the reason.</summary>
+    /// <summary>
+    /// Opens a resizable window of that size in points. Can be called only once in a program. Returns false if there is no display; the log then has the reason.
+    /// </summary>
     public static bool Open(string title, int width, int height)
     {
         if (IsOpen) return true;
@@ -112,12 +112,13 @@ public static partial class Window
             var (width, height) = ((int)(value.Width / PixelsPerPoint), (int)(value.Height / PixelsPerPoint));
             LimitSize(width, height);
             Raylib.SetWindowSize(width, height);
-            // The X server answers in order, so it has done that by now, and the next frame knows. Otherwise a play would take some frames more or less.
+            // The X server answers in order, so by the time it answers this, the size has changed, and the next frame knows it. Otherwise the number
+            // of frames in a play would vary.
             Raylib.GetWindowPosition();
         }
     }
 
-    /// <summary>Swaps the window's sides, and makes it smaller if the screen isn't high enough for that; or gives it back the place and size that it had before.</summary>
+    /// <summary>Swaps the window's width and height, and makes it smaller if the screen isn't high enough; or restores its earlier position and size.</summary>
     public static void Turn(bool upright)
     {
         if (!IsOpen || FullScreen) return;
@@ -129,7 +130,7 @@ public static partial class Window
             var scale = Math.Min(1, room * PixelsPerPoint * ShareBesideBars / Screen.Width);
             var (width, height) = ((int)(Screen.Height * scale), (int)(Screen.Width * scale));
             Size = (width, height);
-            // Where it stands, it would grow past the lower edge of the screen.
+            // If the window stayed where it is, it would extend past the lower edge of the screen.
             place.Y = Raylib.GetMonitorPosition(screen).Y + (room - height / PixelsPerPoint) / 2;
         }
         else (place, Size) = beforeTurn;
@@ -140,7 +141,7 @@ public static partial class Window
     static void LimitSize(int width, int height) => Raylib.SetWindowMinSize(Math.Min(width, 640), Math.Min(height, 360));
 
     /// <summary>Runs frames until the game quits or the window is closed, then tells the game and closes the window.</summary>
-    /// <param name="between">Called after each frame. At that moment the game may be ended and started anew.</param>
+    /// <param name="between">Called after each frame. At that moment the game can safely be ended and started again.</param>
     public static void Run(Action between)
     {
         while (!IsOver)
@@ -152,7 +153,7 @@ public static partial class Window
         Close();
     }
 
-    /// <param name="seconds">How much time the frame takes; null for the time that has really passed since the last one.</param>
+    /// <param name="seconds">How much time the frame takes; null for the real time since the last one.</param>
     public static void RunFrame(float? seconds = null)
     {
         WindowEvents.Read(takeKeys: TakesInput ? FeedKeys : static () => { });
@@ -188,8 +189,8 @@ public static partial class Window
     }
 
     /// <summary>
-    /// Lets the player change to another program. raylib would keep a window that fills the screen on top of all others. Only Linux needs that, and only
-    /// while he is in the game: the desktop's panel would lie over it.
+    /// Lets the player switch to another program. raylib would keep a full-screen window on top of all others. Only Linux needs that, and only while
+    /// he is in the game, or the desktop's panel would cover it.
     /// </summary>
     static void GiveWay()
     {
@@ -215,7 +216,7 @@ public static partial class Window
     internal static void FollowSize()
     {
         Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        // A minimized window may have no size, and then no ratio either.
+        // A minimised window may have no size, and so no ratio either.
         if (OperatingSystem.IsMacOS() && Raylib.GetWindowScaleDPI().X is > 0 and var ratio) PixelsPerPoint = ratio;
     }
 
@@ -228,7 +229,7 @@ public static partial class Window
             GameLoop.TellPause(IsMinimized);
         }
         if (!TakesInput || Raylib.IsWindowFocused() == IsInFront) return;
-        // The window has lost the focus, and will never hear that a key which is held now was released.
+        // The window has lost the focus, so it will never be told when a key that is held now is released.
         if (IsInFront) Keys.ReleaseAll();
         GameLoop.TellFocus(!IsInFront);
     }

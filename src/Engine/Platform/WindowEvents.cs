@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Reads what has happened to the window since the last frame. raylib keeps 16 keys and 16 letters from one reading to the next, and who types during a
-/// slow frame makes more: so they are handed to it a few at a time. On macOS there is no way to do that, and the last ones are lost.
+/// Reads what has happened to the window since the last frame. raylib holds only 16 keys and 16 letters between readings, and fast typing during a
+/// slow frame produces more. So they are passed to it a few at a time. On macOS that isn't possible, and the last ones are lost.
 /// </summary>
 static unsafe partial class WindowEvents
 {
@@ -15,12 +15,13 @@ static unsafe partial class WindowEvents
     // These lists are kept from frame to frame, since a fast mouse fills them in most frames.
     static readonly List<XEvent> keys = [], others = [];
 
-    /// <param name="takeKeys">Takes the keys and letters that raylib has then. It may be called several times.</param>
+    /// <param name="takeKeys">Takes the keys and letters that raylib holds at that moment. May be called several times.</param>
     public static void Read(Action takeKeys)
     {
         if (OperatingSystem.IsWindows())
         {
-            // The keys aren't taken after each message: until raylib is polled, it says each time that a held key repeats, and Backspace would take several letters.
+            // The keys aren't taken after each message: until raylib is polled, it keeps reporting a held key as repeating, and
+            // Backspace would delete several letters.
             var read = 0;
             while (Dispatch(WindowsFirstKey, WindowsLastKey))
             {
@@ -34,7 +35,7 @@ static unsafe partial class WindowEvents
         takeKeys();
     }
 
-    /// <summary>Lets raylib read all keys but the last few, in groups. What else has happened stays for the reading that follows.</summary>
+    /// <summary>Lets raylib read all keys but the last few, in groups. Everything else that has happened is left for the reading that follows.</summary>
     static void ReadSlowly(nint display, Action takeKeys)
     {
         keys.Clear();
@@ -46,14 +47,14 @@ static unsafe partial class WindowEvents
             PutBack(display, CollectionsMarshal.AsSpan(keys).Slice(read, Most));
             Raylib.PollInputEvents();
             takeKeys();
-            // Keys that have been pressed meanwhile come after those that still wait.
+            // Keys that have just been pressed come after those that are still waiting.
             Take(display);
         }
         PutBack(display, CollectionsMarshal.AsSpan(others));
         PutBack(display, CollectionsMarshal.AsSpan(keys)[read..]);
     }
 
-    /// <summary>Takes all that has happened by now, so that raylib doesn't read it yet.</summary>
+    /// <summary>Takes everything that has happened so far, so that raylib doesn't read it yet.</summary>
     static void Take(nint display)
     {
         while (XPending(display) > 0)
@@ -68,7 +69,7 @@ static unsafe partial class WindowEvents
         for (var i = events.Length - 1; i >= 0; i--) XPutBackEvent(display, events[i]);
     }
 
-    /// <summary>The connection to the X server by which raylib hears of the window; 0 if it draws in another way.</summary>
+    /// <summary>The connection through which the X server tells raylib about the window; 0 if raylib draws in another way.</summary>
     static nint GetDisplay()
     {
         try { return glXGetCurrentDisplay(); }
@@ -95,7 +96,7 @@ static unsafe partial class WindowEvents
 
     const uint WindowsFirstKey = 0x100, WindowsLetter = 0x102, WindowsLastKey = 0x109, WindowsTake = 1;
 
-    /// <summary>Hands the next message of these kinds to the window. False if there is none.</summary>
+    /// <summary>Passes the next message of these kinds to the window. Returns false if there is none.</summary>
     static bool Dispatch(uint first, uint last)
     {
         if (!PeekMessageW(out var message, 0, first, last, WindowsTake)) return false;

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The echo of a place's walls. It is mixed into a sound once, when that is loaded for the place, and costs nothing while it plays.</summary>
+/// <summary>The echo of a place's walls. It is mixed into a sound only once, when the sound is loaded for the place, so it costs nothing during playback.</summary>
 static class Reverb
 {
     const float Share = 0.12f, Damping = 0.45f;
@@ -8,7 +8,7 @@ static class Reverb
     // The delay of each wall in seconds. None is a multiple of another, or the echoes would add up to a tone.
     static readonly float[] walls = [0.0297f, 0.0371f, 0.0411f, 0.0437f], scatter = [0.005f, 0.0017f];
 
-    /// <param name="amount">0 to 1. More is louder and takes longer to fade.</param>
+    /// <param name="amount">0 to 1. The more, the louder the echo and the longer it lasts.</param>
     /// <returns>The sound, followed by its echo.</returns>
     public static float[] Over(ReadOnlySpan<float> sound, int rate, float amount)
     {
@@ -23,7 +23,7 @@ static class Reverb
             wet[i] = dry + wet[i] * fade * Share * amount;
             (before, after) = (MathF.Max(before, MathF.Abs(dry)), MathF.Max(after, MathF.Abs(wet[i])));
         }
-        // A long note would grow louder with each echo, so the result is scaled back to the loudness that it had.
+        // The echoes would make a long note ever louder, so the result is scaled back to its original loudness.
         if (after > before) for (var i = 0; i < wet.Length; i++) wet[i] *= before / after;
         return wet;
     }

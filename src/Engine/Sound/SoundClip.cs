@@ -10,12 +10,12 @@ public sealed class SoundClip : EngineObject
 
     public float Length { get; private init; }
     public bool Loops { get; private init; }
-    /// <summary>How often it has been played, by whomever. Two who strike in turn don't sound alike either.</summary>
+    /// <summary>How often it has been played, by anyone. This way, even two fighters taking turns don't sound alike.</summary>
     internal int Plays { get; set; }
 
     internal string Format { get; }
     /// <summary>
-    /// The bytes of the file, since the sound device decodes them itself. Those of a loop lie still in memory: the device reads them while it plays.
+    /// The bytes of the file, since the sound device decodes them itself. Those of a loop are pinned in memory: the device reads them during playback.
     /// </summary>
     internal byte[] Data { get; }
 

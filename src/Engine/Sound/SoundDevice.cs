@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The sound card, opened for the first sound of a program with a window. Without a window or a sound card everything is silent; but headphones may come later,
-/// so a missing card is looked for again in each new scene.
+/// The sound card. It is opened for the first sound if the program has a window. Without a window or a sound card there is silence. Headphones may be
+/// plugged in later, so a missing card is looked for again in each new scene.
 /// </summary>
 static class SoundDevice
 {
@@ -33,7 +33,7 @@ static class SoundDevice
         lookedIn = Scenes.Current;
     }
 
-    /// <summary>The sound library writes forty lines to the console when a machine has no sound card: this keeps them away.</summary>
+    /// <summary>Without a sound card, the sound library writes forty lines to the console. This suppresses them.</summary>
     static unsafe void SilenceTheLibrary()
     {
         if (NativeLibrary.TryLoad("libasound.so.2", out var library)
@@ -49,7 +49,7 @@ static class SoundDevice
         SoundInstance.StopAll();
         if (Raylib.IsAudioDeviceReady())
         {
-            // Once the system's sound service has ended, the library waits for it for ever, and the program must end all the same.
+            // If the system's sound service has ended, the library waits for it for ever. The program must be able to end all the same.
             var closing = new Thread(Raylib.CloseAudioDevice) { IsBackground = true };
             closing.Start();
             closing.Join(MostMillisecondsToClose);

@@ -5,20 +5,20 @@ using System.Text;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// What the parameters of a sound event do, from a file such as Res/Sounds/music_boss.event. Each line names an effect, its parameter, and what the
-/// effect needs besides. Most events have no such file; an event that has one may be without a sound of its own.
+/// What the parameters of a sound event do, from a file such as Res/Sounds/music_boss.event. Each line gives an effect, its parameter, and anything
+/// else that the effect needs. Most events have no such file. An event that has one doesn't need a sound of its own.
 /// </summary>
 sealed class SoundEvent
 {
-    /// <summary>"echo" and "hush": the parameters that say how much of either lies over the place while the event goes on (see <see cref="SoundMix"/>).</summary>
+    /// <summary>"echo" and "hush": the parameters that set how much of each affects the place during the event (see <see cref="SoundMix"/>).</summary>
     public string? Echo { get; private init; }
     public string? Hush { get; private init; }
 
-    /// <summary>"stages": the parameter that chooses which sound is heard in place of this one, at 0, 1, 2 and so on; "-" is this one itself.</summary>
+    /// <summary>"stages": the parameter that chooses which sound replaces this one, at 0, 1, 2 and so on; "-" is this one itself.</summary>
     public string? Stage { get; private init; }
     string[] stages = [];
 
-    /// <summary>"varies": how far the pitch of one play may lie from the sound's own, as a share of it.</summary>
+    /// <summary>"varies": how far the pitch may vary from play to play, as a share of the sound's own.</summary>
     float varies;
 
     static readonly SoundEvent plain = new();
@@ -40,7 +40,7 @@ sealed class SoundEvent
         };
     }
 
-    /// <summary>The pitch of one play after another, as a factor. They always come in the same order, and no two that follow each other are alike.</summary>
+    /// <summary>The pitch of each successive play, as a factor. The order is always the same, and no two in a row are alike.</summary>
     public float PitchOf(int play) => 1 + varies * ((1 + 1.236f * play) % 2 - 1);
 
     /// <returns>The other sound to play at that value; null for the event's own.</returns>

@@ -12,21 +12,21 @@ public sealed class SoundInstance
 {
     const string Scheme = "event:/";
     const float FadeSeconds = 0.8f, Together = 0.06f;
-    /// <summary>In metres: how near a sound is as loud as it can be, and how far away nobody hears it any more.</summary>
+    /// <summary>In metres: up to what distance a sound has its full loudness, and beyond what distance nobody hears it.</summary>
     const float Near = 3, Earshot = 25;
 
     static readonly List<SoundInstance> active = [];
 
-    /// <summary>Raised when a sound begins, with how loud the player hears it. That is all that tests hear, since they have no device.</summary>
+    /// <summary>Raised when a sound begins, with its loudness for the player. This is all that tests can check, since they have no device.</summary>
     internal static event Action<string, float>? Began;
 
     readonly LoadHandle? load;
     readonly Dictionary<string, float> parameters = [];
     readonly SoundEvent kind;
     SoundVoice? voice;
-    /// <summary>The other sound that plays in place of this one, as "stages" of the <see cref="SoundEvent"/> says.</summary>
+    /// <summary>The sound that is playing in place of this one, according to "stages" in the <see cref="SoundEvent"/>.</summary>
     SoundInstance? standIn;
-    /// <summary>How loud this sound is while it and its <see cref="standIn"/> fade into each other, from 0 to 1.</summary>
+    /// <summary>This sound's share, from 0 to 1, while it and its <see cref="standIn"/> fade into each other.</summary>
     float ownShare = 1;
     /// <summary>How many sounds of this event began together. Each is softer for it, or ten blows at once would be ten times as loud.</summary>
     int crowd = 1;
@@ -51,8 +51,7 @@ public sealed class SoundInstance
     public float Volume { get; set; } = 1;
     public SoundState State { get; private set; } = SoundState.Stopped;
     /// <summary>
-    /// Whether the sound is at the player's ear, as a click is, and not in the place: then it has no echo, and stays as loud when the place is
-    /// hushed.
+    /// Whether the sound is right at the player's ear, like a click, and not in the place. If so, it has no echo, and isn't softened when the place is.
     /// </summary>
     public bool IsClose { get; set; }
 
@@ -78,13 +77,13 @@ public sealed class SoundInstance
         else End();
     }
 
-    /// <summary>Sets the place from which the sound is heard. Without a place it is equally loud everywhere.</summary>
+    /// <summary>Sets the position that the sound comes from. Without one it is equally loud everywhere.</summary>
     public void Place(Vector3? at) => (position, carrier) = (at, null);
 
-    /// <summary>The same for something that moves. When that is gone, the sound stays where it was.</summary>
+    /// <summary>Makes the sound follow something that moves. When that is gone, the sound stays where it was.</summary>
     public void Follow(Transform? thing) => (position, carrier) = (thing.Alive() ? thing.Position : null, thing);
 
-    /// <summary>Sets a value to which the event may react (see <see cref="SoundEvent"/>).</summary>
+    /// <summary>Sets a value that the event may react to (see <see cref="SoundEvent"/>).</summary>
     public void SetParameter(string name, float value)
     {
         parameters[name] = value;
@@ -93,7 +92,7 @@ public sealed class SoundInstance
 
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
-    /// <summary>Lets another sound play in place of this one, which goes on unheard so that it can come back; null brings it back.</summary>
+    /// <summary>Makes another sound play in place of this one, which carries on silently so that it can come back; null brings it back.</summary>
     void ChangeTo(string? path)
     {
         if (standIn?.Path == path) return;
@@ -111,7 +110,7 @@ public sealed class SoundInstance
     void Leave()
     {
         State = SoundState.Stopped;
-        // It is kept for its next use, and must not keep a scene that has gone.
+        // This object is kept for its next use, and must not keep a scene alive that has gone.
         carrier = null;
         active.Remove(this);
     }
@@ -135,7 +134,7 @@ public sealed class SoundInstance
             if (Clip != null) Began?.Invoke(Path, loudness);
         }
         else if (now - stopped > FadeSeconds) { End(); return; }
-        // The sound is over, but its voice isn't stopped: the echo rings on.
+        // The sound is over, but its voice isn't stopped, so that the echo can fade away.
         else if (Clip is { Loops: false } && now - started > Clip.Length) { Leave(); return; }
         var step = Clock.UnscaledDelta / FadeSeconds;
         ownShare += Math.Clamp((standIn == null ? 1 : 0) - ownShare, -step, step);
@@ -143,7 +142,7 @@ public sealed class SoundInstance
         voice?.Step(Loudness(out var side), side);
     }
 
-    /// <summary>How many sounds of the same event began in this moment, this one included.</summary>
+    /// <summary>How many sounds of the same event began at this moment, including this one.</summary>
     int CountTogether() => active.Count(other => other.Path == Path && other.State == SoundState.Playing && Clock.UnscaledTime - other.started < Together);
 
     float Loudness(out float side)
@@ -153,8 +152,8 @@ public sealed class SoundInstance
     }
 
     /// <summary>
-    /// How loud the sound is where it comes from. The player hears from the middle of the picture, where his hero stands, or what a film shows him: the camera
-    /// itself is as far away as a hero can hear. Left and right are those of the picture.
+    /// How loud the sound is because of its distance. The player hears from the centre of the view, where his hero or the subject of a film is: the
+    /// camera itself is as far away as a hero can hear. Left and right are those of the image.
     /// </summary>
     float Nearness(out float side)
     {

@@ -1,7 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The echo and the hush that lie over all sounds of a place. Sounds at the player's ear, such as clicks, are left alone. While nobody listens, nothing sounds.
+/// The echo and the softening that affect all sounds in a place, except those right at the player's ear, such as clicks. When the player has
+/// gone away, everything is silent.
 /// </summary>
 public static class SoundMix
 {
@@ -9,10 +10,10 @@ public static class SoundMix
 
     static float hushNow;
 
-    /// <summary>Whether the player has left the open game. All sounds go on unheard then, and no volume that he has set changes.</summary>
+    /// <summary>Whether the player has left the game open and gone away. All sounds then carry on silently, and his volume settings stay as they are.</summary>
     public static bool IsUnheard { get; set; }
 
-    /// <summary>The loudness of everything, from 0 to 1: it fades out when the player leaves, and in when he is back.</summary>
+    /// <summary>The loudness of everything, from 0 to 1. It fades out when the player goes away, and in when he is back.</summary>
     internal static float Presence { get; private set; } = 1;
 
     /// <summary>How much the place echoes, from 0 in the open to 1 in a vault.</summary>
@@ -20,10 +21,10 @@ public static class SoundMix
     /// <summary>How much softer the place's sounds are, from 0 to 1.</summary>
     internal static float Hush { get; private set; }
 
-    /// <summary>The loudness that the place's sounds have now, from 0 to 1.</summary>
+    /// <summary>The current loudness of the place's sounds, from 0 to 1.</summary>
     internal static float Level => 1 - MostHushed * hushNow;
 
-    /// <summary>To be called once a frame, with the echo and the hush that the playing events ask for.</summary>
+    /// <summary>Call this once a frame, with the echo and the hush that the current events ask for.</summary>
     internal static void Step(float echo, float hush)
     {
         (Echo, Hush) = (Math.Clamp(echo, 0, 1), Math.Clamp(hush, 0, 1));

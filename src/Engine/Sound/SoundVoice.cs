@@ -60,7 +60,7 @@ sealed class SoundVoice
         else Raylib.StopSound(sound);
     }
 
-    // Finalizers run on a thread of their own, but the device may only be called on the main one.
+    // Finalizers run on their own thread, but the device may be called only on the main one.
     ~SoundVoice()
     {
         var (loops, music, sound) = (clip.Loops, this.music, this.sound);

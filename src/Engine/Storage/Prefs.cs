@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Nerrin.Engine;
 
-/// <summary>Small settings by key, kept in the profile's folder. Main thread only; what changes is written soon, or at once by <see cref="Save"/>.</summary>
+/// <summary>Small settings by key, stored in the profile's folder. Main thread only. Changes are written soon, or at once by <see cref="Save"/>.</summary>
 public static class Prefs
 {
     static readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
@@ -14,7 +14,7 @@ public static class Prefs
     static float unsaved;
     static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
 
-    // The settings are forgotten when the game is reset, since the next profile in this process would otherwise start with them.
+    // The settings are forgotten when the game is reset. Otherwise the next profile in this process would start with them.
     static Prefs() => GameLoop.Resetting += Forget;
 
     static string FilePath => Path.Combine(Storage.Folder, "settings.json");
@@ -40,7 +40,7 @@ public static class Prefs
 
     public static void DeleteKey(string key) => changed |= values.Remove(key);
 
-    /// <summary>Writes the settings to their file. If the disk is full they stay in memory, and writing is tried again every second.</summary>
+    /// <summary>Writes the settings to their file. If the disk is full, they stay in memory, and saving is retried every second.</summary>
     public static void Save()
     {
         if (!changed) return;
@@ -56,7 +56,7 @@ public static class Prefs
         }
     }
 
-    /// <summary>Called in every frame, and saves changes after a second, so that a crash costs no more than the settings of the last one.</summary>
+    /// <summary>Called in every frame. Saves changes after a second, so that a crash loses no more than the last second's settings.</summary>
     internal static void Step()
     {
         unsaved = changed ? unsaved + Clock.UnscaledDelta : 0;

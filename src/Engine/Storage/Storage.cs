@@ -4,10 +4,10 @@ using System.Text;
 namespace Nerrin.Engine;
 
 /// <summary>Thrown when the game can't start or go on, since nothing that the player does could be kept. The message is one of the game's texts.</summary>
-/// <param name="place">The file or folder that is meant.</param>
+/// <param name="place">The file or folder concerned.</param>
 public sealed class NotKeptException(string why, string place, Exception inner) : IOException(why, inner)
 {
-    /// <summary>What the systems call a disk without room, or without any for this user.</summary>
+    /// <summary>The systems' error codes for a disk that is full, or that has no space left for this user.</summary>
     const int NoSpace = 28, NoQuota = 122, WindowsDiskFull = unchecked((int)0x80070070);
 
     public string Place => place;
@@ -17,7 +17,7 @@ public sealed class NotKeptException(string why, string place, Exception inner) 
         : "The game can't write its files: nothing you do can be kept", place, fault);
 }
 
-/// <summary>Two folders: what the program keeps for one profile, and the game's packaged data, which is only read.</summary>
+/// <summary>Two folders: one for everything that the program stores for a profile, and one for the game's packaged data, which is only read.</summary>
 public static class Storage
 {
     /// <summary>How many bytes must be free for the game to start: about as many as it writes then.</summary>
@@ -27,7 +27,7 @@ public static class Storage
 
     static Storage() => GameLoop.Resetting += Close;
 
-    /// <summary>The folder of the profile. Until <see cref="Open"/> names one, it is a temporary folder.</summary>
+    /// <summary>The profile's folder. Until <see cref="Open"/> sets one, it is a temporary folder.</summary>
     public static string Folder => folder ??= throwAway = Directory.CreateTempSubdirectory("nerrin-").FullName;
 
     public static string Packaged => packaged ?? Path.Combine(AppContext.BaseDirectory, "world");
@@ -39,13 +39,13 @@ public static class Storage
         try { Prepare(profileFolder); }
         finally
         {
-            // The player reads what is wrong in the language that his settings name.
+            // This comes first, so that an error message is in the language that the player has set.
             if (Directory.Exists(profileFolder)) folder = Path.GetFullPath(profileFolder);
             Prefs.Load();
         }
     }
 
-    /// <summary>Makes sure that there is such a folder, and that it can be written.</summary>
+    /// <summary>Makes sure that the folder exists and is writable.</summary>
     /// <exception cref="NotKeptException"/>
     public static void Prepare(string folder)
     {
@@ -77,7 +77,7 @@ public static class Storage
         return path.StartsWith(inside, StringComparison.Ordinal) ? path : throw new IOException($"'{relative}' leads out of '{root}'");
     }
 
-    /// <summary>Writes a file so that it has either its old or its new content, even if the program dies meanwhile.</summary>
+    /// <summary>Writes a file so that it has either its old or its new contents, even if the program dies in between.</summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -93,7 +93,7 @@ public static class Storage
         }
         catch
         {
-            // Half a file would only take room on a full disk.
+            // Half a file would only take up space on a full disk.
             File.Delete(fresh);
             throw;
         }

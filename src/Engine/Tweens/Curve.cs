@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>A point of a curve, with the slopes by which the curve arrives and leaves.</summary>
+/// <summary>A point on a curve, with the slopes before and after it.</summary>
 public record struct Keyframe(float Time, float Value, float InTangent = 0, float OutTangent = 0);
 
-/// <summary>A smooth line through keys in the order of their times; level before the first and after the last.</summary>
+/// <summary>A smooth line through keys in order of time; level before the first and after the last.</summary>
 public sealed class Curve
 {
     public Keyframe[] Keys = [];
@@ -11,7 +11,7 @@ public sealed class Curve
     public Curve() { }
     public Curve(params Keyframe[] keys) => Keys = keys;
 
-    /// <summary>Makes a curve of straight lines between the points.</summary>
+    /// <summary>Creates a curve with straight lines between the points.</summary>
     public static Curve Through(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var keys = new Keyframe[points.Length];

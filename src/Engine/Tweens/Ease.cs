@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The numbers by which data files choose a curve.</summary>
+/// <summary>The numbers that data files use to choose a curve.</summary>
 public enum EaseKind { Smooth = 0, InQuart = 1, OutQuart = 2, OutCubic = 3, Linear = 21 }
 
 /// <summary>Curves for movements: each turns a share of the time into a share of the way, both from 0 to 1.</summary>

@@ -15,7 +15,7 @@ public sealed class Shake
     internal float Strength => Time < FadeIn ? Time / FadeIn : Time < FadeIn + FadeOut ? 1 - (Time - FadeIn) / FadeOut : 0;
 }
 
-/// <summary>Moves its own object by the sum of its shakes, and keeps it exactly at rest while there are none.</summary>
+/// <summary>Moves its own object by the sum of its shakes. While there are none, the object stays exactly at rest.</summary>
 public sealed class Shaker : Component
 {
     readonly List<Shake> shakes = [];

@@ -1,8 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Values that change over time on behalf of a scene object, and end with it. They step before the frame's other steps.
-/// Several may run on one object.
+/// Values that change over time on behalf of a scene object, and end with it. They step before the frame's other steps. An object can have several.
 /// </summary>
 public static class Tweens
 {
@@ -46,7 +45,7 @@ public static class Tweens
         _ => float.Lerp(Convert.ToSingle(from, null), Convert.ToSingle(to, null), t),
     };
 
-    /// <summary>Shakes the object about its present place, less and less, and puts it back there exactly.</summary>
+    /// <summary>Shakes the object around its current position, less and less, and puts it back there exactly.</summary>
     public static void ShakePosition(SceneObject owner, Vector3 amount, float seconds, bool unscaled = false)
     {
         var home = owner.Transform.LocalPosition;

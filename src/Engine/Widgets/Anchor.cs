@@ -4,7 +4,7 @@ namespace Nerrin.Engine;
 public sealed class Anchor : Component
 {
     public Side Side;
-    /// <summary>How far the object is from that point, in UI units. At the right and the top, negative numbers lead inwards.</summary>
+    /// <summary>The object's offset from that point, in UI units. At the right and the top, negative numbers point inwards.</summary>
     public Vector2 Offset;
 
     public override void OnEnable() => UpdateNow();

@@ -10,7 +10,7 @@ sealed class Brush
     Vector2 origin, right, up;
     Color tint;
 
-    /// <summary>How many pixels a unit of the widget's own space has.</summary>
+    /// <summary>How many pixels make up one unit of the widget's own space.</summary>
     public Vector2 Scale { get; private set; }
     public bool Upright { get; private set; }
 
@@ -28,9 +28,7 @@ sealed class Brush
 
     Vector2 ToPixels(Vector2 local) => origin + right * local.X + up * local.Y;
 
-    /// <summary>
-    /// Turns a size into whole pixels, at least one. It is rounded without regard to the place, so that it stays the same while the widget moves.
-    /// </summary>
+    /// <summary>Rounds a size to whole pixels, at least one. The widget's position doesn't affect this, so the size stays the same while the widget moves.</summary>
     public Vector2 PixelSize(Vector2 size) => Vector2.Max(Vector2.Round(size * Scale), Vector2.One);
 
     public void Quad(Texture? texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color, Material? material = null)
@@ -47,7 +45,7 @@ sealed class Brush
     }
 
     /// <summary>
-    /// Draws nine parts of the atlas between four points on the diagonal. Neighbours share the pixels of their edges, so that there is no gap.
+    /// Draws nine parts of the atlas between four points on the diagonal. Neighbouring parts share the pixels of their edges, so there are no gaps.
     /// </summary>
     public void Slices(ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color, Material? material)
     {
@@ -105,7 +103,7 @@ sealed class Brush
         Canvas.Quads(texture, corners);
     }
 
-    /// <summary>Draws a shape with any four corners, which aren't moved to whole pixels.</summary>
+    /// <summary>Draws a shape with any four corners. These aren't moved to whole pixels.</summary>
     public void Corners(Texture? texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color, Material? material)
     {
         var rgba = CanvasVertex.Pack(color * tint);

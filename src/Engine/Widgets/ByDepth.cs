@@ -7,8 +7,8 @@ sealed class ByDepth<T>
 {
     readonly List<T> items = [];
 
-    // Each key has, from its highest bit: 16 bits of the panel's depth, 14 to keep panels of equal depth apart, 18 of the item's depth, 16 of its
-    // number.
+    // Each key consists, from its highest bit, of: 16 bits for the panel's depth, 14 to keep panels of equal depth apart, 18 for the
+    // item's depth, 16 for its number.
     readonly List<ulong> keys = [];
 
     public int Count => items.Count;

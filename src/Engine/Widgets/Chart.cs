@@ -3,15 +3,15 @@ using System.Linq;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A picture of land from above, seen through a window whose rim is soft, with signs on it. The user says in each frame what the window shows, and sets
-/// the signs anew. Places are in metres.
+/// An image of land from above, seen through a window with a soft rim, with signs on it. Its owner sets in each frame what the window shows, and adds
+/// the signs again. Positions are in metres.
 /// </summary>
 public sealed class Chart : Picture
 {
-    /// <summary>The window's outline has so many corners. From this share of its radius on the picture fades.</summary>
+    /// <summary>The number of corners in the window's outline, and the share of its radius at which the image begins to fade.</summary>
     const int Corners = 48;
     const float FadesFrom = 0.84f;
-    /// <summary>How far from the middle the signs lie that are kept in the window, as a share of its radius.</summary>
+    /// <summary>How far from the centre signs are placed if they are kept in the window, as a share of its radius.</summary>
     const float KeptWithin = 0.82f;
 
     readonly record struct Sign(SpriteShape Shape, Vector2 At, float Turn, Vector2 Size, Color Color);
@@ -23,11 +23,11 @@ public sealed class Chart : Picture
     /// <summary>Whether the window is round (2) or a square with round corners (8).</summary>
     public float Squareness = 2;
 
-    /// <summary>The middle of the land's picture, and how many pixels of it a metre has.</summary>
+    /// <summary>The centre of the land's image, and how many of its pixels make up a metre.</summary>
     [NotData] public Vector2 LandMiddle;
     [NotData] public float LandScale = 1;
 
-    /// <summary>The place in the middle of the window, the distance from there to its side, and the direction that is up, in degrees.</summary>
+    /// <summary>The position at the window's centre, the distance from there to its side, and the direction that is up, in degrees.</summary>
     [NotData] public Vector2 Center;
     [NotData] public float Reach = 20;
     [NotData] public float Heading
@@ -36,15 +36,15 @@ public sealed class Chart : Picture
         set => forward = new(MathF.Sin((field = value) * Angles.ToRadians), MathF.Cos(value * Angles.ToRadians));
     }
 
-    /// <summary>How many units of the interface a metre has.</summary>
+    /// <summary>How many UI units make up a metre.</summary>
     public float Zoom => Size.X / 2 / Reach;
 
     public void Clear() => signs.Clear();
 
-    /// <summary>Sets a sign of the common sheet. Later ones lie on earlier ones.</summary>
-    /// <param name="turn">To which direction of the land the sign's top points, in degrees; null for a sign that stays upright.</param>
-    /// <param name="size">In units of the interface.</param>
-    /// <param name="stays">Whether a sign for a place outside of the window shows at its rim, instead of not at all.</param>
+    /// <summary>Adds a sign from the common sheet. Later signs cover earlier ones.</summary>
+    /// <param name="turn">The direction on the land that the sign's top points to, in degrees; null for a sign that stays upright.</param>
+    /// <param name="size">In UI units.</param>
+    /// <param name="stays">Whether a sign for a place outside the window is shown at its rim instead of not at all.</param>
     public void Add(string sprite, Vector2 place, Vector2 size, Color color, float? turn = null, bool stays = false)
     {
         if (SpriteSheet.Default.Find(sprite) is not { } shape) return;
@@ -55,7 +55,7 @@ public sealed class Chart : Picture
         signs.Add(new(shape, at * Size / 2, (turn - Heading ?? 0) * Angles.ToRadians, size, color));
     }
 
-    /// <summary>Where a sign shows, in metres from the window's middle; null when there is none.</summary>
+    /// <summary>Where a sign is shown, in metres from the window's centre; null if there is none.</summary>
     public Vector2? Find(string sprite)
     {
         var found = signs.FindIndex(sign => sign.Shape.Name == sprite);
@@ -64,17 +64,17 @@ public sealed class Chart : Picture
         return new Vector2(forward.Y, -forward.X) * at.X + forward * at.Y;
     }
 
-    /// <summary>Whether a place may lie in the window. This is quicker than to add a sign that then doesn't show.</summary>
+    /// <summary>Whether a place might be inside the window. This is quicker than adding a sign that then isn't shown.</summary>
     public bool Reaches(Vector2 place) => Vector2.DistanceSquared(place, Center) < 2 * Reach * Reach;
 
-    /// <summary>Turns a place into a point of the window, whose sides lie at -1 and 1.</summary>
+    /// <summary>Converts a position to a point in the window, whose sides are at -1 and 1.</summary>
     Vector2 ToWindow(Vector2 place)
     {
         var way = (place - Center) / Reach;
         return new(way.X * forward.Y - way.Y * forward.X, Vector2.Dot(way, forward));
     }
 
-    /// <summary>How far out a point of the window lies: 0 is its middle, and 1 its rim.</summary>
+    /// <summary>How far out a point in the window is: 0 at the centre, and 1 at the rim.</summary>
     float Out(Vector2 at) => Squareness == 2 ? at.Length() : MathF.Pow(MathF.Pow(MathF.Abs(at.X), Squareness) + MathF.Pow(MathF.Abs(at.Y), Squareness), 1 / Squareness);
 
     internal override void Paint(Brush brush)

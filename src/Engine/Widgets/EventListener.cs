@@ -11,10 +11,10 @@ public sealed class EventListener : Component
     [NotData] public Action<SceneObject, SceneObject>? onDrop, onDragOver, onDragOut;
     /// <summary>Whether the object itself is dragged, even inside a scroll view.</summary>
     [NotData] public bool holdsDrag;
-    /// <summary>For whatever the owner of the listener wants to store with it.</summary>
+    /// <summary>Anything that the owner of the listener wants to store with it.</summary>
     [NotData] public object? parameter;
 
-    /// <summary>The listener of an object. If there is none it is added, and the object can be touched from then on.</summary>
+    /// <summary>The listener of an object. If there is none, one is added, which makes the object touchable.</summary>
     public static EventListener Get(SceneObject o)
     {
         if (o.GetComponent<TouchArea>() == null && o.GetComponent<Widget>() != null) o.AddComponent<TouchArea>();

@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-// How a label draws its letters when they have their places.
+// How a label draws its letters once they have been placed.
 public partial class Label
 {
-    /// <summary>All that decides how the letters look. Sizes are quarters of a pixel.</summary>
+    /// <summary>Everything that affects the look of the letters. Sizes are in quarters of a pixel.</summary>
     readonly record struct Inking(int Size, int Outline, int Generation, int Version);
 
     const int MostQuarters = 1600;
@@ -18,12 +18,12 @@ public partial class Label
         if (layout.Glyphs.Count == 0) return;
         var outline = Effect == TextEffect.Outline ? Quarters(EffectDistance) : 0;
         var now = new Inking(Quarters(shownSize), outline, InkAtlas.Generation, version);
-        // While the text grows or shrinks, the letters of its last size are stretched; they are drawn anew when it rests.
+        // While the text grows or shrinks, the letters of its last size are stretched; they are redrawn once it stops.
         var onlyScaled = now.Generation == inked.Generation && now.Version == inked.Version && now.Outline > 0 == inked.Outline > 0;
         if (now != inked && (now == wanted || !onlyScaled)) Ink(now);
         wanted = now;
 
-        // Letters are made for the text's height. On a widget that is scaled unevenly they are stretched to its width as well.
+        // Letters are made to fit the text's height. On a widget that is scaled unevenly they are also stretched to fit its width.
         var stretch = (float)now.Size / inked.Size * new Vector2(brush.Scale.X / brush.Scale.Y, 1);
         if (Effect != TextEffect.None) Draw(brush, stretch, behind: true);
         Draw(brush, stretch, behind: false);

@@ -22,8 +22,8 @@ public partial class Label
     public static Func<string, string>? NameTranslator { get; set; }
 
     /// <summary>
-    /// Translates the game's own texts, and returns any other text as it is. The game sets it once a language is chosen. Labels keep the text that
-    /// they were given, so all of them change their language at once.
+    /// Translates the game's own texts, and returns any other text as it is. The game sets this once a language has been chosen. Labels keep their
+    /// original text, so all of them change language at once.
     /// </summary>
     public static Func<string, string>? Translator
     {
@@ -54,10 +54,10 @@ public partial class Label
     /// <summary>The number of the text that shows in the player's language from the start.</summary>
     public string LanguageKey = "";
 
-    /// <summary>Whether a line that is too long ends in three dots.</summary>
+    /// <summary>Whether a line that is too long ends with an ellipsis.</summary>
     public bool useEllipsisEachLine;
 
-    /// <summary>Codes "#1" to "#999" show as copies of the template, with the sprite of that name; one without a sprite stays text.</summary>
+    /// <summary>Codes "#1" to "#999" are shown as copies of the template, with the sprite of that name; a code without a sprite stays text.</summary>
     public bool useEmotion;
     public Sprite? emotionTemplate;
     /// <summary>Whether the small pictures keep their own proportions, up to the height of a line.</summary>
@@ -86,7 +86,7 @@ public partial class Label
         if (LanguageKey != "" && Localizer?.Invoke(LanguageKey) is { Length: > 0 } own) Text = own;
     }
 
-    /// <summary>How many characters the letter or small picture takes that begins there.</summary>
+    /// <summary>How many characters the letter or small picture that begins there takes.</summary>
     internal int LengthAt(string text, int at) =>
         useEmotion && EmotionInfo.TryParse(text, at, out var length, out var code) && PictureSize(code) != null ? length : char.IsSurrogatePair(text, at) ? 2 : 1;
 
@@ -100,7 +100,7 @@ public partial class Label
         return new Vector2(MathF.Round(FontSize * 1.2f));
     }
 
-    /// <summary>Puts the small pictures in their places at once.</summary>
+    /// <summary>Puts the small pictures into place at once.</summary>
     public void ProcessEmotions()
     {
         Arrange();
@@ -139,7 +139,7 @@ public partial class Label
         sprite.Object.SetActive(true);
     }
 
-    /// <summary>Shows the sprite of that name. If the sheet has none, but several whose names begin with it, these are shown in turn.</summary>
+    /// <summary>Shows the sprite of that name. If the sheet only has sprites whose names begin with it, they are shown in turn.</summary>
     static void Show(Sprite sprite, string name)
     {
         sprite.SpriteName = name;

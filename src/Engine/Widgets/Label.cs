@@ -6,7 +6,7 @@ public enum Overflow
     Free,
     /// <summary>The widget keeps its width, and becomes as high as the lines need.</summary>
     Height,
-    /// <summary>The widget keeps its size, and what doesn't fit isn't shown.</summary>
+    /// <summary>The widget keeps its size, and anything that doesn't fit isn't shown.</summary>
     Clamp,
     /// <summary>The widget keeps its size, and the letters shrink until the text fits.</summary>
     Shrink,
@@ -18,7 +18,7 @@ public enum TextEffect { None, Shadow, Outline }
 /// <summary>A widget that shows text. The text's size is known as soon as it is set, even without a window.</summary>
 public partial class Label : Widget
 {
-    /// <summary>Everything on which the places of the letters depend.</summary>
+    /// <summary>Everything that affects where the letters go.</summary>
     readonly record struct Setting(
         string Text, float Size, FontWeight Weight, Vector2 Spacing, Overflow Overflow, int Width, int Height, int MaxLines,
         float Alignment, bool Markup, bool Ellipsis, bool Pictures, int Language, Vector2 Allowance);
@@ -29,11 +29,9 @@ public partial class Label : Widget
     Setting arranged;
     float shownSize = 1;
     int width = 100, height = 30;
-    /// <summary>
-    /// The text's size when nothing limits it, and when only its width is limited; each with the setting for which it was measured.
-    /// </summary>
+    /// <summary>The text's size without any limits, and with only its width limited; each with the setting for which it was measured.</summary>
     (Setting Of, Vector2 Size) natural, wrapped;
-    /// <summary>Counts how often the letters were placed anew, so that whoever draws them knows when to look again.</summary>
+    /// <summary>How often the letters have been placed, so that code that draws them knows when to check again.</summary>
     int version;
 
     public float FontSize = 22;
@@ -43,10 +41,10 @@ public partial class Label : Widget
     public int MaxLines;
     /// <summary>The extra space after each letter, and between lines.</summary>
     public float Spacing, LineSpacing;
-    /// <summary>Whether colour marks in the text colour it. Otherwise they are shown as they are written.</summary>
+    /// <summary>Whether colour tags in the text colour it. If not, they are shown as written.</summary>
     public bool Markup = true;
 
-    /// <summary>Changes a text that somebody else wrote, such as a name, so that it can be put into a text with colour marks.</summary>
+    /// <summary>Changes a text that someone else wrote, such as a name, so that it can be put into a text with colour tags.</summary>
     public static string Plain(string? text) => (NameTranslator?.Invoke(text ?? "") ?? text ?? "").Replace("[", "[[").ReplaceLineEndings(" ");
 
     public TextEffect Effect;
@@ -95,7 +93,7 @@ public partial class Label : Widget
     /// <summary>The size of the text as it is shown, in units of the interface.</summary>
     public Vector2 PrintedSize => Arranged().Size;
     public int LineCount => Arranged().LineCount;
-    /// <summary>The size of the letters, after they were shrunk to fit.</summary>
+    /// <summary>The size of the letters after shrinking to fit.</summary>
     public float ShownSize
     {
         get
@@ -107,12 +105,10 @@ public partial class Label : Widget
 
     /// <summary>Whether some of the text didn't fit, and isn't shown.</summary>
     public bool IsCut => Arranged().Cut;
-    /// <summary>Whether a word goes on in the next line, since it is longer than a line.</summary>
+    /// <summary>Whether a word continues on the next line because it is longer than a line.</summary>
     public bool SplitsWord => Arranged().SplitsWord;
 
-    /// <summary>
-    /// The place at which a character begins, in the label's own space and at half the height of its line. Only characters that show are counted.
-    /// </summary>
+    /// <summary>The point where a character begins, in the label's own space and at half the height of its line. Only visible characters are counted.</summary>
     public Vector3 CharacterPlace(int index)
     {
         Arrange();
@@ -128,7 +124,7 @@ public partial class Label : Widget
         return new Vector3(min.X + x, (min.Y + max.Y) / 2, 0);
     }
 
-    /// <summary>The number of the character before which a point lies, for a text of one line.</summary>
+    /// <summary>The number of the character that a point is in front of, for a text of one line.</summary>
     public int CharacterAt(float x)
     {
         Arrange();
@@ -141,10 +137,10 @@ public partial class Label : Widget
         return at;
     }
 
-    /// <summary>About how wide the text is in one line, without measuring the letters.</summary>
+    /// <summary>The approximate width of the text on one line, without measuring the letters.</summary>
     internal float RoughWidth => text.Length * FontSize * 0.6f;
 
-    /// <summary>How wide a text would be in one line.</summary>
+    /// <summary>How wide a text would be on one line.</summary>
     internal float WidthOf(ReadOnlySpan<char> text)
     {
         var width = 0f;
@@ -152,7 +148,7 @@ public partial class Label : Widget
         return width;
     }
 
-    /// <summary>Where the lines stand within the width: 0 left, 0.5 in the middle, 1 right.</summary>
+    /// <summary>Where the lines are within the width: 0 left, 0.5 centred, 1 right.</summary>
     internal float Alignment => Align switch
     {
         TextAlign.Left => 0,
@@ -167,7 +163,7 @@ public partial class Label : Widget
 
     bool HasFixedHeight => Overflow is Overflow.Clamp or Overflow.Shrink;
 
-    /// <summary>Where the first line begins: in a box that is higher than the text, the text stands at the pivot's side.</summary>
+    /// <summary>Where the first line begins. If the box is higher than the text, the text is on the pivot's side.</summary>
     public Vector2 TextCorner
     {
         get

@@ -27,9 +27,9 @@ public class Picture : Widget
     /// <summary>The part of the texture that is shown: x, y, width and height as shares of the texture, from its lower left.</summary>
     public Vector4 UvRect = new(0, 0, 1, 1);
     public bool Mirrored, UpsideDown;
-    /// <summary>Whether the texture fills the widget without being stretched. What doesn't fit is then cut off on both sides.</summary>
+    /// <summary>Whether the texture fills the widget without being stretched. Anything that doesn't fit is cut off equally on both sides.</summary>
     public bool Covers;
-    /// <summary>Whether only the disc in the middle is shown, as of a face that is filmed for a round frame.</summary>
+    /// <summary>Whether only a disc in the middle is shown, for example of a face in a round frame.</summary>
     [NotData] public bool IsRound;
 
     public void MakePixelPerfect()
@@ -67,7 +67,7 @@ public class Picture : Widget
         }
     }
 
-    /// <summary>The left and the right end of the disc's width at a height, all as shares of the picture.</summary>
+    /// <summary>The left and right ends of the disc at a given height, all as shares of the image.</summary>
     static (Vector2 Left, Vector2 Right) Chord(float height)
     {
         var half = MathF.Sqrt(height * (1 - height));

@@ -6,12 +6,11 @@ namespace Nerrin.Engine;
 /// </summary>
 public sealed class Ridge : Widget
 {
-    /// <summary>The heights of the line at equal distances from left to right, as parts of the widget's height from 0 to 1.</summary>
+    /// <summary>The heights of the line at equal distances from left to right, as shares of the widget's height from 0 to 1.</summary>
     public float[] Heights = [1, 1];
     public Color Low = Color.White;
     /// <summary>
-    /// The width at which the line is repeated, so that trees keep their shape on a wide screen. With 0 it is stretched over the whole widget
-    /// instead.
+    /// The width after which the line repeats, so that trees keep their shape on a wide screen. If 0, it is stretched across the whole widget instead.
     /// </summary>
     public int Period;
 

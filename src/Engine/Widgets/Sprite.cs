@@ -9,12 +9,10 @@ public enum SpriteStyle
 
 public enum FillDirection { Horizontal, Vertical, Ring }
 
-/// <summary>
-/// A picture of a sprite sheet: stretched, sliced so that its border keeps its width, or filled in part like a bar or a clock.
-/// </summary>
+/// <summary>An image from a sprite sheet: stretched, sliced so that its border keeps its width, or partly filled like a bar or a clock.</summary>
 public class Sprite : Widget
 {
-    /// <summary>The largest size in pixels at which a sprite is painted. A larger one is stretched from it.</summary>
+    /// <summary>The largest size at which a sprite is painted, in pixels. Anything larger is stretched.</summary>
     const int MostPixels = 1024;
 
     InkRegion region;
@@ -22,23 +20,23 @@ public class Sprite : Widget
     InkKey shown, wanted;
     string? missed;
 
-    /// <summary>The sheet that has the sprite; null for the game's common sheet.</summary>
+    /// <summary>The sheet that the sprite is in; null for the game's common sheet.</summary>
     public SpriteSheet? Atlas;
     public string SpriteName = "";
     public SpriteStyle Style;
     public FillDirection FillDirection;
-    /// <summary>Which part of the sprite is shown if it is filled in part, from 0 to 1.</summary>
+    /// <summary>How much of the sprite is shown if it is partly filled, from 0 to 1.</summary>
     public float FillAmount = 1;
     /// <summary>Whether the sprite is filled from the other side: from the right, from the top, or counter-clockwise.</summary>
     public bool InvertFill;
     /// <summary>A material whose shader replaces the plain look.</summary>
     public Material? Material;
-    /// <summary>Whether left and right are exchanged.</summary>
+    /// <summary>Whether left and right are swapped.</summary>
     public bool Mirrored;
 
     protected virtual Material? DrawnMaterial => Material;
 
-    /// <summary>Whether the sprite is sliced. A bar that is filled in part is sliced, too, so that its ends keep their shape.</summary>
+    /// <summary>Whether the sprite is sliced. This includes partly filled bars, so that their ends keep their shape.</summary>
     bool Slices(SpriteShape shape) => Style == SpriteStyle.Sliced
         || shape.Border != Vector4.Zero && (Style == SpriteStyle.Auto || Style == SpriteStyle.Filled && FillDirection != FillDirection.Ring);
 
@@ -46,7 +44,7 @@ public class Sprite : Widget
 
     public SpriteShape? Shape => SpriteName == "" ? null : Sheet.Find(SpriteName);
 
-    /// <summary>Gives the widget the size in which the sprite was drawn.</summary>
+    /// <summary>Gives the widget the size that the sprite was drawn at.</summary>
     public void MakePixelPerfect()
     {
         if (Shape is { } s) (Width, Height) = ((int)s.Size.X, (int)s.Size.Y);
@@ -73,11 +71,11 @@ public class Sprite : Widget
         else Part(brush, min, max, Vector2.Zero, Vector2.One);
     }
 
-    /// <summary>Paints the shape into the atlas at that size, unless it is there already. False when there is no room.</summary>
+    /// <summary>Paints the shape into the atlas at that size, unless it is already there. Returns false if there is no room.</summary>
     bool Ink(SpriteShape shape, Vector2 pixels)
     {
         var key = new InkKey(shape, Math.Min((int)pixels.X, MostPixels), Math.Min((int)pixels.Y, MostPixels), 0);
-        // A sprite that is growing or shrinking is painted anew only when it has come to rest, or has outgrown its picture.
+        // A sprite that is growing or shrinking is repainted only when it has stopped, or has outgrown its image.
         var resting = key == wanted;
         var outgrown = key.Width > 1.5f * shown.Width || key.Height > 1.5f * shown.Height;
         wanted = key;
@@ -89,7 +87,7 @@ public class Sprite : Widget
         return found;
     }
 
-    /// <summary>Turns a point of the picture, as a share from its lower left, into a point of the texture.</summary>
+    /// <summary>Converts a point of the sprite, as a share from its lower left, to a texture coordinate.</summary>
     Vector2 Uv(Vector2 share) => region.UvMin + (region.UvMax - region.UvMin) * (Mirrored ? share with { X = 1 - share.X } : share);
 
     void Part(Brush brush, Vector2 min, Vector2 max, Vector2 from, Vector2 to) =>
@@ -99,7 +97,7 @@ public class Sprite : Widget
     {
         Vector2 low = new(shape.Border.X, shape.Border.Y), high = new(shape.Border.Z, shape.Border.W);
         if (Mirrored) (low.X, high.X) = (high.X, low.X);
-        // If the widget is smaller than its borders, these shrink by the same factor on all sides, so that round ends stay round.
+        // If the widget is smaller than its borders, they all shrink by the same factor, so that round ends stay round.
         var room = (max - min) / Vector2.Max(Vector2.One, low + high);
         var fit = Math.Min(1, Math.Min(room.X, room.Y));
         brush.Slices([min, min + low * fit, max - high * fit, max],
@@ -130,7 +128,7 @@ public class Sprite : Widget
         Span<Vector2> points = stackalloc Vector2[4], uvs = stackalloc Vector2[4];
         for (var at = 0f; at < amount;)
         {
-            // The corners of the rectangle lie at an eighth, three eighths and so on of the way round.
+            // The corners of the rectangle are at one eighth, three eighths and so on of the way round.
             var next = Math.Min(amount, MathF.Floor((at + 0.125f) * 4 + 1.0001f) / 4 - 0.125f);
             ReadOnlySpan<Vector2> shares = [new(0.5f, 0.5f), OnRim(at), OnRim(next), OnRim(next)];
             for (var i = 0; i < 4; i++)

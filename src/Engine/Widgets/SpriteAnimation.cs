@@ -2,14 +2,14 @@ using System.Linq;
 
 namespace Nerrin.Engine;
 
-/// <summary>Shows in turn, in the order of their names, all sprites of the sheet whose names begin alike.</summary>
+/// <summary>Shows in turn all sprites of the sheet whose names start alike, in the order of their names.</summary>
 public sealed class SpriteAnimation : Component
 {
     string[]? frames;
     double seconds;
 
     public float FramesPerSecond = 12;
-    /// <summary>Whether the animation begins again at its end. Otherwise the last sprite stays.</summary>
+    /// <summary>Whether the animation starts again at its end. If not, the last sprite stays.</summary>
     public bool Loop = true;
 
     public string NamePrefix

@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Makes its object touchable: a rectangle that follows the widget beside it, a rectangle of its own, or a circle.
-/// Only the interface uses it; physics knows nothing of it.
+/// Makes its object touchable: within a rectangle that follows the widget beside it, a rectangle of its own, or a circle. Only the interface uses it;
+/// the physics doesn't know about it.
 /// </summary>
 public sealed class TouchArea : Component
 {
@@ -15,8 +15,7 @@ public sealed class TouchArea : Component
     public float Margin;
 
     /// <summary>
-    /// Whether a button around this object gets the touches to which nothing listens here. So a slot in a row of a list leaves its touches to the
-    /// row.
+    /// Whether a button around this object gets the touches that nothing here listens for. For example, a slot in a list's row passes its touches to the row.
     /// </summary>
     public bool Yields;
 

@@ -11,7 +11,7 @@ public sealed class UIRoot : Component
 
     public int DesignWidth = 1334, DesignHeight = 750;
 
-    /// <summary>Called after all roots have adapted to a new size of the window.</summary>
+    /// <summary>Called after all roots have adapted to a new window size.</summary>
     public static event Action? ScreenResized;
 
     static UIRoot()
@@ -63,7 +63,7 @@ public sealed class UIRoot : Component
 
     public Vector2 Center => Camera?.Transform.Position.AsVector2() ?? default;
 
-    /// <summary>Turns a point of the interface's world into pixels from the lower left, and back.</summary>
+    /// <summary>Converts a point in the interface's world to pixels from the lower left, and back.</summary>
     public Vector2 ToPixels(Vector3 world) => (world.AsVector2() - Center) * PixelsPerUnit + ScreenMiddle;
     public Vector3 FromPixels(Vector2 pixels) => new((pixels - ScreenMiddle) / PixelsPerUnit + Center, 0);
 

@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 /// <summary>Which measures of a widget follow those of its surroundings.</summary>
 public enum Stretch { None, Width, Height, Both }
 
-/// <summary>A rectangle of the interface. By itself it shows nothing: it gives its area to touches and layouts.</summary>
+/// <summary>A rectangle in the interface. By itself it shows nothing, but provides an area for touches and layouts.</summary>
 public class Widget : Component
 {
     public virtual int Width { get; set; } = 100;
@@ -11,9 +11,9 @@ public class Widget : Component
     /// <summary>How the width and the height are found if the widget is in a <see cref="Stack"/>, or beside one.</summary>
     public SizeRule WidthRule, HeightRule;
     public Color Color = Color.White;
-    /// <summary>How visible the widget and all below it are, from 0 to 1. The alpha of the colour fades only the widget itself.</summary>
+    /// <summary>How opaque the widget and everything below it are, from 0 to 1. The colour's alpha fades only the widget itself.</summary>
     public float Alpha = 1;
-    /// <summary>Which widgets of a panel lie over others: those with higher numbers. Equal ones lie in the order of the tree.</summary>
+    /// <summary>Widgets with a higher number cover others in the same panel. Equal ones follow the order of the tree.</summary>
     public int Depth;
     /// <summary>The point of the rectangle that is at the object's position.</summary>
     public Side Pivot;
@@ -22,24 +22,24 @@ public class Widget : Component
     public Stretch Stretch;
     public Vector4 Margins;
     /// <summary>
-    /// Whether the widget keeps to the side of its surroundings that its pivot names: with a lower left pivot it lies in their lower left corner.
+    /// Whether the widget stays at the side of its surroundings that its pivot names. For example, with a lower left pivot it is in their lower left corner.
     /// </summary>
     public bool Docked;
     /// <summary>How far a docked widget is moved up from its place.</summary>
     internal float Raised;
 
-    /// <summary>The factor by which a button changes the colour while it is pressed or dull; the colour itself isn't touched.</summary>
+    /// <summary>The factor that a button applies to the colour while it is pressed or dull; the colour itself stays as it is.</summary>
     internal Color Tint = Color.White;
 
     /// <summary>The size that the stack above gives the widget when there is no room for the widget's own size, on each axis; 0 when there is.</summary>
     protected Vector2 Allowance;
 
-    /// <summary>The size that the widget would like to have, however much room there is.</summary>
+    /// <summary>The size that the widget would prefer, however much room there is.</summary>
     internal virtual Vector2 Wanted => new(Width, Height);
 
     internal void Allow(int axis, float size) => Allowance[axis] = MathF.Abs(size - Wanted[axis]) > 0.5f ? size : 0;
 
-    /// <summary>The size that the widget has in its place now.</summary>
+    /// <summary>The widget's current size in its place.</summary>
     [NotData] public virtual Vector2 Size => new(Allowance.X > 0 ? Allowance.X : Width, Allowance.Y > 0 ? Allowance.Y : Height);
 
     /// <summary>The lower left and the upper right corner, in the object's own space.</summary>

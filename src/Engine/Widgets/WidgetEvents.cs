@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Turns touches into calls by name on all components of the touched object: OnPress(bool), OnClick, OnHover(bool), OnDragStart,
-/// OnDrag(delta), OnDragEnd, OnDragOver(dragged), OnDragOut(dragged), OnDrop(dragged), OnSelect(bool), OnScroll(notches).
-/// The object that was pressed is also told of the release. If the finger is still over it then, that is a click.
+/// Turns touches into calls by name on all components of the touched object: OnPress(bool), OnClick, OnHover(bool), OnDragStart, OnDrag(delta),
+/// OnDragEnd, OnDragOver(dragged), OnDragOut(dragged), OnDrop(dragged), OnSelect(bool), OnScroll(notches). The object that was pressed is also told
+/// of the release. If the finger is still over it at that time, that is a click.
 /// </summary>
 public static class WidgetEvents
 {
@@ -29,17 +29,17 @@ public static class WidgetEvents
         WidgetTree.HitAll(point, into);
     }
 
-    /// <summary>Whether a touch in the middle of the object would reach it, and nothing lies in front.</summary>
+    /// <summary>Whether a touch at the centre of the object would reach it, because nothing is in front.</summary>
     public static bool InReach(SceneObject o)
     {
         var (min, max) = o.GetComponent<Widget>()?.Rectangle ?? default;
         return Hit(PanelSpace.ToScreen(o.Transform, (min + max) / 2)) == o;
     }
 
-    /// <summary>Whether a click on the object would be dropped now, since something else was clicked there a moment ago: see <see cref="Sight"/>.</summary>
+    /// <summary>Whether a click there would be ignored now, since the place showed something else a moment ago: see <see cref="Sight"/>.</summary>
     public static bool HasJustChanged(Vector2 point) => !Sight.Allows(Key.None, point, Hit(point));
 
-    /// <summary>The object that was touched last, which receives what is typed.</summary>
+    /// <summary>The object that was touched last. It receives whatever is typed.</summary>
     public static SceneObject? Selected
     {
         get => selected.OrNull();
@@ -74,13 +74,13 @@ public static class WidgetEvents
     {
         var hit = Sight.Pressed(touch.Position);
         var isMeant = Sight.Take(Key.None, touch.Position, hit);
-        // A button behind a window may have had the press already.
+        // A button behind a window may already have had the press.
         if (touch.NoClick) isMeant = false;
         else Keys.Journal?.Invoke($"the mouse: {(isMeant ? hit?.Path ?? "the world" : "nobody, since he can't have seen yet what is there")}");
         touch.OverUI = hit != null || !isMeant;
         touch.NoClick = !isMeant;
         touch.Look = Sight.Of(hit);
-        // The finger may still drag a list along.
+        // The finger may still drag a list.
         if (!isMeant && hit?.GetComponentInParent<ScrollView>() == null) return;
         var button = hit?.GetComponent<Button>();
         button?.Explain();
@@ -125,7 +125,7 @@ public static class WidgetEvents
 
     static bool Rests(Touch touch) => Vector2.Distance(touch.Position, touch.Start) <= Tremble;
 
-    /// <summary>Whether the touch still means what it has pressed. A finger that rests does so even when the button has moved away from under it.</summary>
+    /// <summary>Whether the touch still means what it pressed. A finger that stays where it is does, even if the button has moved away from under it.</summary>
     static bool IsMeant(Touch touch, SceneObject pressed) =>
         !touch.NoClick && pressed.Alive() && Sight.Of(pressed) == touch.Look && (Hit(touch.Position) == pressed || Rests(touch) && InReach(pressed));
 
@@ -145,7 +145,7 @@ public static class WidgetEvents
 
     internal static void Hover(Vector2 point)
     {
-        // Without a window the pointer is always in the corner. What is there doesn't count as touched by it.
+        // Without a window the pointer is always in the corner. Whatever is there doesn't count as being under it.
         var now = RawInput.Pointer == default ? null : Hit(point);
         if (hovered.OrNull() == now) return;
         hovered.OrNull()?.SendMessage("OnHover", false);

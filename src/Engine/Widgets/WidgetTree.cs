@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Walks the active interface: what is drawn, what can be touched, and in which order.</summary>
+/// <summary>Walks the active interface, and finds out what is drawn, what can be touched, and in which order.</summary>
 static class WidgetTree
 {
     /// <summary>A rectangle in pixels, outside of which nothing is drawn.</summary>
@@ -38,7 +38,7 @@ static class WidgetTree
         Collect();
         drawn.Sort();
         Paint();
-        // If the atlas is full, room is made: first by forgetting what isn't shown any more, then by a larger atlas.
+        // If the atlas is full, room is made: first by dropping whatever is no longer shown, then with a larger atlas.
         for (var grow = false; InkAtlas.IsFull && (!grow || InkAtlas.CanGrow); grow = true)
         {
             InkAtlas.Renew(grow);
@@ -47,7 +47,7 @@ static class WidgetTree
         }
     }
 
-    /// <param name="from">If set, only this panel and what lies in front of it are drawn, as this frame has found them.</param>
+    /// <param name="from">If set, only this panel and everything in front of it are drawn, as found in this frame.</param>
     public static void Paint(Panel? from = null)
     {
         var i = 0;
@@ -75,7 +75,7 @@ static class WidgetTree
         }
     }
 
-    /// <summary>How far in front a touchable object lay at the last <see cref="HitAll"/>; -1 for any other.</summary>
+    /// <summary>How far in front a touchable object was at the last <see cref="HitAll"/>; -1 for any other object.</summary>
     public static int Rank(SceneObject o)
     {
         var i = touched.Count - 1;
@@ -99,7 +99,7 @@ static class WidgetTree
         }
     }
 
-    /// <summary>Whether a camera that fills the screen is in front of the interface, which can then be neither seen nor touched.</summary>
+    /// <summary>Whether a camera that fills the screen is in front of the interface, which then can't be seen or touched.</summary>
     static bool IsCovered(Camera own)
     {
         foreach (var other in Camera.InOrder)
@@ -133,7 +133,7 @@ static class WidgetTree
         if (area != null && own != NoDepth) touched.Add(new Touched(area, at.Root, at.Clip), at.Panel, own);
         var highest = own;
         for (var i = 0; i < o.Transform.ChildCount; i++) highest = Math.Max(highest, Walk(o.Transform.GetChild(i).Object, at));
-        // An area without a widget of its own lies where its highest widget lies.
+        // An area without a widget of its own is as far in front as the highest widget below it.
         if (area != null && own == NoDepth) touched.Add(new Touched(area, at.Root, at.Clip), at.Panel, highest != NoDepth ? highest : 0);
         return highest;
     }

@@ -11,7 +11,7 @@ static class CameraPass
 
     public static void Draw(Camera camera, DrawList list)
     {
-        // The interface's own camera mostly has nothing to draw, and only serves to calculate where things are on the screen.
+        // The interface's own camera usually has nothing to draw, and is only used to work out where things are on the screen.
         if (camera.Clear is ClearMode.Nothing or ClearMode.Depth && !list.HasAny(camera.CullingMask)) return;
         camera.Announce();
         var (frustum, at, way) = LookThrough(camera);
@@ -47,10 +47,10 @@ static class CameraPass
         return (camera.OnlyBehind is { } box ? Frustum.Through(seen, box) : new Frustum(seen), at, way);
     }
 
-    /// <summary>Where the camera is, calculated from its view, which may be another one than that of its object.</summary>
+    /// <summary>Where the camera is, according to its view. The view may differ from that of the camera's object.</summary>
     static Matrix4x4 Placed(Camera camera) => Matrix4x4.Invert(camera.WorldToCameraMatrix, out var placed) ? placed : Matrix4x4.Identity;
 
-    /// <summary>Draws the sky, which shows only where nothing stands before it.</summary>
+    /// <summary>Draws the sky, which shows only where nothing is in front of it.</summary>
     static void Sky(in Matrix4x4 placed, in Matrix4x4 projection)
     {
         var sky = Lighting.Skybox is { Shader: "Sky" } own ? own : plainSky ??= new Material("Sky");

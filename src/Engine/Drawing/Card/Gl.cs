@@ -11,7 +11,7 @@ static unsafe class Gl
     public const int Magnify = 0x2800, Minify = 0x2801, Linear = 0x2601, Nearest = 0x2600, LinearOfSmaller = 0x2703;
     public const uint Greater = 0x0204, LessOrEqual = 0x0203, DepthBits = 0x0100, Renderer = 0x1F01;
 
-    /// <summary>Stands for no picture where a frame's buffers are named.</summary>
+    /// <summary>Stands for no texture where a framebuffer's attachments are named.</summary>
     public const uint None = 0;
 
     static readonly nint library = NativeLibrary.Load(

@@ -29,7 +29,7 @@ static unsafe class Gpu
         Rlgl.EnableBackfaceCulling();
     }
 
-    // Hides the fronts or the backs of triangles. The game's fronts are clockwise, which are backs for the card, so the two are swapped here.
+    // Hides the fronts or the backs of triangles. The game's fronts are clockwise, which the card treats as backs, so the two are swapped here.
     public static void CullFronts(bool fronts) => Rlgl.SetCullFace(fronts ? 1 : 0);
 
     public static void Close()
@@ -42,7 +42,7 @@ static unsafe class Gpu
     public static long Memory => memory;
     static long memory;
 
-    /// <summary>Counts a mesh or picture whose size in bytes has changed, and returns the new size. Any thread.</summary>
+    /// <summary>Records that the size of a mesh or texture has changed, in bytes, and returns the new size. Any thread.</summary>
     public static int Resize(int from, int to)
     {
         System.Threading.Interlocked.Add(ref memory, to - from);
@@ -63,10 +63,10 @@ static unsafe class Gpu
         Rlgl.EnableTexture(texture);
     }
 
-    /// <summary>To be called before a texture is made or changed, since raylib then takes the texture out of the active slot.</summary>
+    /// <summary>Call this before creating or changing a texture, since raylib then removes whatever texture is in the active slot.</summary>
     public static void SpareSlots() => Rlgl.ActiveTextureSlot(15);
 
-    /// <summary>Whether only things are drawn that are hidden by what has been drawn before, or, as usual, only those that aren't.</summary>
+    /// <summary>Whether to draw only what is hidden by things already drawn or, as usual, only what isn't.</summary>
     public static void DrawHidden(bool hidden) => Gl.DepthFunc(hidden ? Gl.Greater : Gl.LessOrEqual);
 
     public static void ClearDepth()

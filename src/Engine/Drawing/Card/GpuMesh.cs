@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>The copy of a mesh on the graphics card. For each instance that is drawn there is a record of its place and pose.</summary>
+/// <summary>The copy of a mesh on the graphics card. Each instance that is drawn has a record of its place and pose.</summary>
 sealed unsafe class GpuMesh
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -15,7 +15,7 @@ sealed unsafe class GpuMesh
         public Vector4 Weights;
     }
 
-    /// <summary>The places at which mesh.vert receives the five rows of an <see cref="Instance"/>.</summary>
+    /// <summary>The locations where mesh.vert receives the five rows of an <see cref="Instance"/>.</summary>
     const uint FirstInstanceRow = 7, InstanceRows = 5;
 
     static readonly int stride = sizeof(Vertex);
@@ -110,7 +110,8 @@ sealed unsafe class GpuMesh
 }
 
 /// <summary>
-/// Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose (or 0) and whether shadows fall on it, then its part of the light map.
+/// Where one copy of a mesh is: the columns of its world matrix; then 1 + the position of its pose (or 0), and whether shadows fall on it;
+/// then its part of the light map.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 readonly struct Instance(in Matrix4x4 m, int skin, bool isShaded, Vector4 map)

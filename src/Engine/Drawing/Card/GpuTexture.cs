@@ -13,7 +13,7 @@ sealed class GpuTexture
 
     ~GpuTexture() => Release();
 
-    /// <summary>The card frees the texture with the next frame. Any thread.</summary>
+    /// <summary>Frees the texture on the card with the next frame. Any thread.</summary>
     public void Release()
     {
         Gpu.FreeLater(Rlgl.UnloadTexture, Id);

@@ -3,14 +3,13 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Draws a frame: shadows, the cameras by depth, effects on the whole picture, the canvas, and last the cameras that stand higher than the
-/// interface's own.
+/// Draws a frame: shadows, the cameras by depth, effects on the whole image, the canvas, and finally the cameras with a higher depth than the interface's own.
 /// </summary>
 static class Painter
 {
     /// <summary>
-    /// The shaders' clock starts again after so many seconds, since large numbers would lose the small steps from frame to frame. Waves whose speeds are
-    /// whole hundredths of a radian a second go on without a jump, for all of them have come round by then.
+    /// The shaders' clock starts over after this many seconds, since large numbers would lose the small steps between frames. Waves whose speeds are
+    /// whole hundredths of a radian a second continue without a jump, because each has completed whole turns by then.
     /// </summary>
     const double ShaderRound = 200 * Math.PI;
 
@@ -43,7 +42,7 @@ static class Painter
         catch (Exception e)
         {
             Log.Error("drawing the world failed", e);
-            RenderTexture.End(); // what is drawn next belongs into the window
+            RenderTexture.End(); // whatever is drawn next belongs in the window
         }
     }
 
@@ -69,7 +68,7 @@ static class Painter
         ScreenPass.Draw(composite, aside);
     }
 
-    /// <summary>Draws what the camera sees into its own picture, if it has one, and then goes on drawing to where it was.</summary>
+    /// <summary>Draws what the camera sees into its own texture, if it has one, and then resumes drawing where it was.</summary>
     internal static void DrawAside(Camera camera)
     {
         if (camera.Target == null || !Gpu.Ready) return;
@@ -101,7 +100,7 @@ static class Painter
         Canvas.DrawTop();
     }
 
-    /// <summary>Prepares what all parts of the frame need, also when only widgets are drawn.</summary>
+    /// <summary>Prepares what all parts of the frame need, even if only widgets are drawn.</summary>
     static void Prepare()
     {
         Pass.BeginFrame();
@@ -112,7 +111,7 @@ static class Painter
         ShaderValues.Set(screen, new Vector4(Screen.Width, Screen.Height, 1f / Screen.Width, 1f / Screen.Height));
     }
 
-    /// <summary>The picture into which the world is drawn when effects have to be added to it.</summary>
+    /// <summary>The texture that the world is drawn into when effects have to be added to it.</summary>
     static RenderTexture Aside()
     {
         if (aside != null && aside.Width == Screen.Width && aside.Height == Screen.Height) return aside;

@@ -14,7 +14,7 @@ static unsafe class Pass
     /// <summary>How many things the last frame drew, and in how many calls.</summary>
     public static (int Items, int Calls) Cost { get; private set; }
 
-    /// <summary>A material with which everything is drawn that the present camera sees, in place of its own.</summary>
+    /// <summary>A material that replaces those of everything that the current camera draws.</summary>
     public static Material? Replacement { get; set; }
 
     public static void BeginFrame() { passes = 0; Cost = default; }
@@ -45,8 +45,7 @@ static unsafe class Pass
             ref readonly var item = ref items[i];
             if ((mask >> item.Layer & 1) == 0 || IsTransparent(item) != transparent || !frustum.Sees(item.Bounds)) continue;
             var queue = (ulong)Math.Clamp(item.Material.Queue, 0, 0xFFFF) << 48;
-            // Transparent things are drawn from far to near; those that are equally far, in the order of the list.
-            // All others are grouped by mesh and material.
+            // Transparent things are drawn from far to near, and in the order of the list if they are equally far. All others are grouped by mesh and material.
             if (transparent) Add(i, queue | Nearness(item, eye, forward) << 16 | (ushort)i);
             else Add(i, queue | Rank(item) << 46 | (ulong)(item.Material.InstanceId & 0x3FFFFF) << 24 | SameMesh(item));
         }
@@ -109,7 +108,7 @@ static unsafe class Pass
         Rlgl.EnableBackfaceCulling();
     }
 
-    /// <summary>Whether both things can be drawn in one call. For shadows, all materials without holes count as equal.</summary>
+    /// <summary>Whether both things can be drawn in one call. For shadows, all materials without holes are treated alike.</summary>
     static bool Same(in DrawItem a, in DrawItem b, bool shadow) =>
         a.Mesh == b.Mesh && a.Part == b.Part && (a.Material == b.Material || shadow && !a.Material.HasHoles && !b.Material.HasHoles);
 

@@ -2,9 +2,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>
-/// A picture that contains all bone matrices of a frame. So a pose is only a number, and meshes with bones can be drawn like others.
-/// </summary>
+/// <summary>A texture that contains all bone matrices of a frame. This reduces a pose to a number, and lets meshes with bones be drawn like others.</summary>
 static class PoseTexture
 {
     /// <summary>The shader mesh.vert relies on this width.</summary>

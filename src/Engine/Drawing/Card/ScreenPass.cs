@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>Draws a material over the whole picture, by one large triangle.</summary>
+/// <summary>Draws a material over the whole image with one large triangle.</summary>
 static class ScreenPass
 {
     static uint array;

@@ -7,15 +7,15 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A compiled shader. Its source also tells its values: "uniform vec4 _Color = vec4(1);" is a value with that name and that default.
-/// Values that are declared in the common part come from <see cref="ShaderValues"/>, all others from the material.
+/// A compiled shader. Its source also defines its values: "uniform vec4 _Color = vec4(1);" is a value with that name and that default. Values
+/// declared in the common part come from <see cref="ShaderValues"/>, all others from the material.
 /// </summary>
 sealed unsafe partial class ShaderProgram
 {
     sealed class Value
     {
         public required int Id, Location;
-        /// <summary>How many numbers the value has (0 for a picture), and for a picture the number of its texture slot.</summary>
+        /// <summary>How many numbers the value has (0 for a texture), and for a texture the number of its slot.</summary>
         public required int Size, Slot;
         public required Vector4 Default;
         public Texture? Picture;
@@ -121,6 +121,6 @@ sealed unsafe partial class ShaderProgram
         Rlgl.SetUniform(v.Location, &value, (int)ShaderUniformDataType.Float + v.Size - 1, 1);
     }
 
-    /// <summary>To be called when something else has changed the active shader.</summary>
+    /// <summary>Call this when something else has changed the active shader.</summary>
     public static void Forget() => active = 0;
 }

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The picture from which shadows are calculated: what the main light sees around the middle of the view.</summary>
+/// <summary>The texture that shadows are calculated from: what the main light sees around the centre of the view.</summary>
 static class ShadowMap
 {
     // Without a graphics card there are fewer and coarser shadows.
@@ -26,7 +26,7 @@ static class ShadowMap
     static Matrix4x4 View(Vector3 middle, float radius)
     {
         var placed = Matrix4x4.CreateFromQuaternion(Angles.Look(Lighting.Direction, Vector3.UnitY));
-        // The shadow map moves by whole pixels only, or the edges of the shadows would tremble while the camera moves.
+        // The shadow map moves only by whole pixels, or the edges of shadows would tremble while the camera moves.
         var texel = radius * 2 / Size;
         var local = Vector3.Transform(middle, Matrix4x4.Transpose(placed));
         local = new Vector3(MathF.Round(local.X / texel) * texel, MathF.Round(local.Y / texel) * texel, local.Z);

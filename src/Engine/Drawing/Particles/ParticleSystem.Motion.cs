@@ -18,7 +18,7 @@ public sealed partial class ParticleSystem
 
     Particle[] particles = [];
     float time, owed;
-    /// <summary>Where the present round's rate lies between the lowest (0) and the highest (1).</summary>
+    /// <summary>Where the current round's rate lies between the lowest (0) and the highest (1).</summary>
     float ofRound;
 
     public override void LateStep()
@@ -64,7 +64,7 @@ public sealed partial class ParticleSystem
         for (; owed >= 1; owed--) Add();
     }
 
-    /// <summary>Adds the particles that have to appear between two moments of a round to those that are still owed.</summary>
+    /// <summary>Adds the particles that are due between two moments of a round to those that are still owed.</summary>
     void Owe(float from, float to)
     {
         var rate = Rate + ((HighestRate ?? Rate) - Rate) * ofRound;
@@ -88,9 +88,7 @@ public sealed partial class ParticleSystem
         };
     }
 
-    /// <summary>
-    /// A random place in the emitter, and the direction in which a particle leaves it. Cones and discs open along the object's forward axis.
-    /// </summary>
+    /// <summary>A random place in the emitter, and the direction that a particle leaves it in. Cones and discs open along the object's forward axis.</summary>
     (Vector3 Position, Vector3 Way) Origin()
     {
         var around = Chance() * MathF.Tau;

@@ -8,7 +8,7 @@ public enum EmitterShape { Point, Ball, Disc, Box, Cone }
 /// </summary>
 public sealed partial class ParticleSystem : Renderer
 {
-    /// <summary>Particles and trails step after whatever moves their objects.</summary>
+    /// <summary>Particles and trails step after anything that moves their objects.</summary>
     internal const int AfterMovers = 500;
 
     static readonly List<ParticleSystem> below = [];
@@ -19,11 +19,11 @@ public sealed partial class ParticleSystem : Renderer
     public bool Loop = true, PlayOnAwake = true, WorldSpace;
     /// <summary>How many particles appear in a second.</summary>
     public float Rate = 10;
-    /// <summary>If set, each round of <see cref="Duration"/> has a rate of its own: any between <see cref="Rate"/> and this.</summary>
+    /// <summary>If set, each round of <see cref="Duration"/> has its own random rate between <see cref="Rate"/> and this.</summary>
     public float? HighestRate;
     /// <summary>How the rate changes within a round: a factor for each moment, from 0 to 1.</summary>
     public Curve? RateCurve;
-    /// <summary>Particles that appear at once. For each burst: seconds after the start, the least and the greatest count.</summary>
+    /// <summary>Particles that appear all at once. For each burst: seconds after the start, and the smallest and largest count.</summary>
     public Vector3[] Bursts = [];
     public int Most = 200;
 
@@ -41,13 +41,13 @@ public sealed partial class ParticleSystem : Renderer
     /// <summary>The colour and the size (as a factor) that a particle has at the end of its life.</summary>
     public Color EndColor = Color.White.WithAlpha(0);
     public float EndSize = 1;
-    /// <summary>Stretches particles along their way, by the distance that they cover in so many seconds.</summary>
+    /// <summary>Stretches particles in the direction of their movement, by the distance that they cover in this many seconds.</summary>
     public float Stretch;
     /// <summary>How long a particle takes to appear, as a share of its life.</summary>
     public float FadeIn;
-    /// <summary>Whether particles lie flat on the ground, with their top ahead of the object, instead of facing the camera.</summary>
+    /// <summary>Whether particles lie flat on the ground, with their tops towards the object's front, instead of facing the camera.</summary>
     public bool Flat;
-    /// <summary>Whether the size changes fast at first and then more and more slowly, as in an explosion.</summary>
+    /// <summary>Whether the size changes fast at first and then ever more slowly, as in an explosion.</summary>
     public bool EasesOut;
 
     /// <summary>Factors that the game sets on a running effect.</summary>
@@ -56,17 +56,17 @@ public sealed partial class ParticleSystem : Renderer
     /// <summary>An angle in radians that is added to the turn of each new particle.</summary>
     [NotData] public float StartRotation { get; set; }
 
-    /// <summary>Angles in degrees at which new particles stand in the world; null makes them face the camera.</summary>
+    /// <summary>Fixed angles in the world for new particles, in degrees; null makes them face the camera.</summary>
     [NotData] public Vector3? StartAttitude { get; set; }
 
     public bool IsEmitting { get; private set; }
     public int Count { get; private set; }
     public bool IsAlive => IsEmitting || Count > 0;
 
-    /// <summary>Starts this system and all those below it from the beginning. Particles that are flying go on.</summary>
+    /// <summary>Restarts this system and all those below it. Particles already in the air carry on.</summary>
     public void Play() => WithAllBelow(static system => system.Begin());
 
-    /// <summary>Ends the emission of this system and all those below it. Particles that are flying go on.</summary>
+    /// <summary>Stops this system and all those below it from emitting. Particles already in the air carry on.</summary>
     public void Stop() => WithAllBelow(static system => system.IsEmitting = false);
 
     /// <summary>Removes the particles of this system and all those below it.</summary>
@@ -85,7 +85,7 @@ public sealed partial class ParticleSystem : Renderer
         if (PlayOnAwake) Begin();
     }
 
-    /// <summary>Resets the system, since an effect is kept and used again.</summary>
+    /// <summary>Resets the system, since effects are kept and used again.</summary>
     public override void OnDisable()
     {
         base.OnDisable();

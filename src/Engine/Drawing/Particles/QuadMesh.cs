@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>A mesh of separate quads, which is written anew in each frame. Its arrays are kept, and only grow.</summary>
+/// <summary>A mesh of separate quads, which is rebuilt in each frame. Its arrays are kept, and only grow.</summary>
 sealed class QuadMesh
 {
-    /// <summary>More quads can't be reached with 16-bit indices.</summary>
+    /// <summary>The most quads that 16-bit indices can address.</summary>
     public const int MostQuads = 16384;
 
     readonly Mesh mesh = new() { Parts = [(0, 0)] };
@@ -20,7 +20,7 @@ sealed class QuadMesh
         mesh.Indices = Triangles(room);
     }
 
-    /// <summary>The indices for so many quads, each of which consists of two triangles.</summary>
+    /// <summary>The indices for that many quads, each made of two triangles.</summary>
     internal static ushort[] Triangles(int quads)
     {
         ReadOnlySpan<int> ofOne = [0, 1, 2, 0, 2, 3];
@@ -29,7 +29,7 @@ sealed class QuadMesh
         return corners;
     }
 
-    /// <summary>Adds a quad, whose corners are given clockwise from the lower left.</summary>
+    /// <summary>Adds a quad. Its corners are given clockwise from the lower left.</summary>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color) => Add(a, b, c, d, color, color, 0, 1);
 
     /// <param name="start">The colour of the corners a and b; c and d have the colour end.</param>

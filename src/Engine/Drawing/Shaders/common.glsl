@@ -1,11 +1,11 @@
-// In front of every stage. What is declared here is the same for a whole pass; what a shader declares itself comes from the material.
+// Placed before every stage. Values declared here are the same for a whole pass; those that a shader declares itself come from the material.
 uniform mat4 uViewProjection;
 uniform mat4 uShadowMatrix;
 uniform vec4 uEye;
 uniform vec4 uEyeForward;
 uniform vec4 uScreen;              // width, height, 1 / width, 1 / height
 uniform vec4 uTime;                // seconds, which start again after 200 pi; sine, 0, 0
-uniform vec4 uSunDirection;        // the way the light travels
+uniform vec4 uSunDirection;        // the direction in which the light travels
 uniform vec4 uSunColor;
 uniform vec4 uAmbientSky;
 uniform vec4 uAmbientGround;
@@ -16,7 +16,7 @@ uniform vec4 uSkyHorizon;
 uniform vec4 uShadow;              // strength, texel size, least depth behind an edge, width of the soft edge: 0 or 2 texels more than one
 uniform vec4 uShade;               // of the baked shade: 1 if the scene has one, strength in the light of the sky, strength in the sun
 uniform sampler2D uShadeMap;
-uniform vec4 uReflected;           // 1 if the scene has a picture of its surroundings, which is uReflection
+uniform vec4 uReflected;           // 1 if the scene has a panorama of its surroundings, uReflection
 uniform sampler2D uReflection;
 uniform sampler2D uShadowMap;
 uniform sampler2D uSkins;
@@ -29,11 +29,11 @@ uniform vec4 Jq_LightPosX;
 uniform vec4 Jq_LightPosY;
 uniform vec4 Jq_LightPosZ;
 uniform vec4 Jq_4LightAtten;
-uniform vec4 _JqPOINTLIGHT_ON;      // how many of the four
+uniform vec4 _JqPOINTLIGHT_ON;      // how many of the four are on
 uniform vec4 _GlobalLightIntensity = vec4(1);
 uniform vec4 _HeroSideLightPos;
 
-// Models of plain colours have no texture points, so the place in the world counts too.
+// Models in plain colours have no texture coordinates, so the position in the world counts too.
 vec2 dissolvePoint(vec2 uv, vec3 world) { return uv + world.xy * 0.7 + world.z * 0.4; }
 
 vec3 skyAt(vec3 way)

@@ -1,4 +1,4 @@
-// The one pass over the finished picture of the world: smooth edges, then every effect that is on.
+// The only pass over the finished image of the world: smooths edges, then applies every effect that is on.
 in vec2 vUv;
 out vec4 color;
 
@@ -8,7 +8,7 @@ uniform float _BlendAmount = 0.0;
 uniform float _LuminosityAmount = 0.0;
 uniform vec4 _Overlay = vec4(0);
 uniform float _Vignette = 0.0;
-uniform float _Blur = 0.0;         // away from the middle, in parts of the picture
+uniform float _Blur = 0.0;         // outwards from the centre, as a share of the image
 uniform float _SmoothEdges = 1.0;
 uniform sampler2D _DepthTex;
 uniform vec4 _DepthRange = vec4(0.3, 1000, 0, 0);
@@ -40,7 +40,7 @@ float metres(vec2 offset)
     return _DepthRange.x * _DepthRange.y / (_DepthRange.y - depth * (_DepthRange.y - _DepthRange.x));
 }
 
-// The mean of what is brighter than a threshold in a disc; the radius counts in heights of the picture.
+// The mean of everything in a disc that is brighter than a threshold. The radius is a share of the image's height.
 vec3 around(float radius, float threshold)
 {
     const int taps = 24;

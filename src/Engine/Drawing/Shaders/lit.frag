@@ -16,7 +16,7 @@ uniform float _RimPower = 3.0;
 uniform vec4 _Emission = vec4(0);
 uniform float _Flat = 0.0;         // 1 shows the facets of a smooth mesh
 uniform float _Gray = 0.0;
-uniform float _Shine = 0.0;        // how much of its surroundings the surface mirrors
+uniform float _Shine = 0.0;        // how much of its surroundings the surface reflects
 #ifdef HOLES
 uniform float _Cutoff = 0.0;
 uniform sampler2D _DissolveSrc;    // noise
@@ -25,7 +25,7 @@ uniform float _Amount = 0.0;
 
 float unshaded(ivec2 texel, float depth) { return step(depth, texelFetch(uShadowMap, texel, 0).r); }
 
-// How much of a square the sun reaches that is one texel wide.
+// How much of a square one texel wide the sun reaches.
 float square(vec2 at, float depth)
 {
     ivec2 first = ivec2(at);
@@ -51,7 +51,7 @@ float softSquare(vec2 at, float depth)
 
 float sunlight(vec3 normal)
 {
-    // Asked a little off the surface, as far as the soft edge reaches, or the surface would shade itself in stripes.
+    // Measured slightly off the surface, by the width of the soft edge, or the surface would cast stripes of shadow on itself.
     float texel = 2.0 * uShadow.y / length(vec3(uShadowMatrix[0].x, uShadowMatrix[1].x, uShadowMatrix[2].x));
     vec4 at = uShadowMatrix * vec4(vWorld + normal * texel * (1.0 + uShadow.w * 0.5), 1);
     vec3 p = at.xyz * 0.5 + 0.5;
@@ -111,12 +111,12 @@ void main()
     float facing = max(0.0, (0.25 - dot(normal, uSunDirection.xyz)) / 1.25);
     vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
     float hidden = vMap.z > 0.5 && uShade.x > 0.0 ? texture(uShadeMap, vMap.xy).r : 0.0;
-    // Shadows lie lightly on figures, or hair and hats would blot out their faces.
+    // Shadows are light on figures, or hair and hats would hide their faces.
     light = light * (1.0 - hidden * uShade.y) + uSunColor.rgb * facing * (1.0 - hidden * uShade.z) * mix(sunlight(normal), 1.0, vAlive * 0.55);
     for (int i = 0; i < int(_JqPOINTLIGHT_ON.x); i++) light += pointLight(normal, i);
 
-    // Figures stand out from the ground: some light from the viewer's side, and a bright edge against the sky.
-    // Always above 0: what "pow" makes of 0, or of a little less after rounding, differs from card to card.
+    // Figures stand out from the ground thanks to some light from the viewer's side, and a bright edge against the sky. The value always stays above
+    // 0: the result of "pow" for 0, or for slightly less after rounding, differs from card to card.
     float away = clamp(1.0 - dot(normal, view), 1e-4, 1.0);
     light += vAlive * ((1.0 - away) * 0.22 * uSunColor.rgb + away * away * away * max(0.0, normal.y + 0.4) * 0.9 * uSkyHorizon.rgb);
     if (dot(_HeroSideLightPos, _HeroSideLightPos) > 0.0) light += vAlive * 0.12 * max(0.0, dot(normal, normalize(_HeroSideLightPos.xyz)));
@@ -127,7 +127,7 @@ void main()
     shown += _Emission.rgb + _RimColor.rgb * _RimColor.a * pow(away, _RimPower);
     shown = mix(shown, vec3(dot(shown, vec3(0.3, 0.59, 0.11))), _Gray);
 #endif
-    // Bright surfaces run softly into white instead of losing their colour at once.
+    // Bright surfaces fade softly to white instead of losing their colour at once.
     vec3 over = clamp((shown - 0.82) / 0.36, 0.0, 1.0);
     shown = min(shown, 0.82) + 0.18 * over * (2.0 - over);
     float fog = clamp((vDepth - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;

@@ -1,14 +1,14 @@
-// A ring, a disc or a square on a flat quad; its texture points run from 0 to 1.
+// A ring, a disc or a square on a flat quad, whose texture coordinates run from 0 to 1.
 in vec2 vUv;
 in vec4 vColor;
 out vec4 color;
 
 uniform vec4 _Color = vec4(1);
 uniform vec4 _TintColor = vec4(1);
-uniform float _Ring = 0.12;        // width as part of the radius
+uniform float _Ring = 0.12;        // width as a share of the radius
 uniform float _Fill = 0.18;        // strength inside the ring
-uniform float _Rim = 0.0;          // pixels of white around the ring, for eyes to which red is the colour of grass
-uniform float _Sector = 360.0;     // degrees, about the quad's upper half
+uniform float _Rim = 0.0;          // pixels of white around the ring, for players who can't tell red from green grass
+uniform float _Sector = 360.0;     // degrees, centred on the top of the quad
 uniform float _Square = 0.0;       // 1 for the whole quad instead of the disc in it
 
 void main()

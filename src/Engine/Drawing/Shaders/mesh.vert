@@ -8,16 +8,16 @@ layout(location = 6) in vec4 aWeights;
 layout(location = 7) in vec4 iX;
 layout(location = 8) in vec4 iY;
 layout(location = 9) in vec4 iZ;
-layout(location = 10) in vec4 iSkin;   // 1 + first texel of the pose, or 0; 1 where shadows fall
-layout(location = 11) in vec4 iMap;    // scale and offset that lead from the second coordinates to the light map; 0 where none lies
+layout(location = 10) in vec4 iSkin;   // 1 + first texel of the pose, or 0; 1 if shadows fall on it
+layout(location = 11) in vec4 iMap;    // scale and offset from the second coordinates to the light map; 0 if there is none
 
 out vec3 vWorld;
 out vec3 vNormal;
 out vec2 vUv;
-out vec3 vMap;                         // the point of the light map, and 1 where one lies
+out vec3 vMap;                         // the point on the light map, and 1 if there is one
 out vec4 vColor;
 out float vDepth;
-out float vAlive;                      // 1 on what is moved by bones
+out float vAlive;                      // 1 on anything moved by bones
 out float vShaded;
 
 vec4 skin(int texel) { return texelFetch(uSkins, ivec2(texel & 1023, texel >> 10), 0); }

@@ -1,10 +1,10 @@
 in vec2 vUv;
 out vec4 color;
 
-uniform vec4 _Corner = vec4(0);    // directions of the lower left corner, and the ways to the right and up
+uniform vec4 _Corner = vec4(0);    // the direction of the lower left corner, and the vectors from there to the right and up
 uniform vec4 _Right = vec4(0);
 uniform vec4 _Up = vec4(0);
-uniform vec4 _Blush = vec4(0);     // a band above the horizon, by its alpha
+uniform vec4 _Blush = vec4(0);     // a band above the horizon, as strong as its alpha
 
 void main()
 {

@@ -1,8 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Shows that its object can be pressed: it brightens under the pointer, and yields under the finger.
-/// What a press does is told by the components beside it.
+/// Shows that its object can be pressed: it brightens under the pointer, and sinks under the finger. The components beside it decide what a press does.
 /// </summary>
 public sealed class Button : Component
 {
@@ -15,24 +14,24 @@ public sealed class Button : Component
     Color from = Color.White, to = Color.White;
     float blend = 1;
 
-    /// <summary>The widget that changes its look; null for the one on this object.</summary>
+    /// <summary>The widget whose look changes; null for the one on this object.</summary>
     public Widget? Target;
     public Color Hover = new(1.18f, 1.18f, 1.18f), Pressed = new(0.8f, 0.8f, 0.8f), Disabled = new(0.5f, 0.5f, 0.5f, 0.6f);
     public float PressedScale = 0.96f;
 
-    /// <summary>Whether the button can be pressed. Otherwise it looks dull, but still keeps touches from what lies behind it.</summary>
+    /// <summary>Whether the button can be pressed. If not, it looks dull, but still keeps touches from reaching what is behind it.</summary>
     public bool Usable { get => usable && !Busy; set => usable = value; }
 
-    /// <summary>Tells the player why the button can't be used, when he presses it all the same; null if that is plain to see.</summary>
+    /// <summary>Tells the player why the button can't be used if he presses it anyway; null if the reason is obvious.</summary>
     [NotData] public Action? WhyNot { get; set; }
 
-    /// <summary>To be called when the player presses the button while it can't be used.</summary>
+    /// <summary>Call this when the player presses the button while it can't be used.</summary>
     internal void Explain()
     {
         if (!usable) WhyNot?.Invoke();
     }
 
-    /// <summary>What the button shows: as long as it stays the same, so does the meaning of a press.</summary>
+    /// <summary>What the button shows. As long as that stays the same, so does the meaning of a press.</summary>
     public string Look => Sight.Of(Object);
 
     /// <summary>
@@ -51,17 +50,16 @@ public sealed class Button : Component
     }
 
     /// <summary>
-    /// Whether each further click counts while the server has yet to answer the last one, as with food for a dog: it is kept, and carried out after the answer.
-    /// Not for what costs something or sends a name: there a press on a slow line would be paid again.
+    /// Whether further clicks count while the server has yet to answer the last one, for example when feeding a dog. They are kept, and carried out
+    /// after the answer. Not for buttons that cost something or send a name: on a slow connection, the player would pay again for each press.
     /// </summary>
     public bool CountsClicks;
 
-    /// <summary>Whether the button can't be used only because it waits for the server, and takes clicks all the same.</summary>
+    /// <summary>Whether the button can't be used only because it is waiting for the server, but still accepts clicks.</summary>
     internal bool TakesClicksAhead => CountsClicks && usable && Busy;
 
     /// <summary>
-    /// The object whose buttons this one stands for, as "Take all" does: it waits for the answers to their requests, and they wait for the answer to
-    /// its own.
+    /// The object whose buttons this one stands for, as "Take all" does. It waits for the answers to their requests, and they wait for the answer to its own.
     /// </summary>
     [NotData] public SceneObject? StandsFor { get; set; }
 
@@ -69,7 +67,7 @@ public sealed class Button : Component
     public void OnPress(bool now) => pressed = now;
 
     /// <summary>
-    /// A click may take something out of a list and make the window smaller. The window's top stays, so that nothing moves away under the mouse.
+    /// A click may remove something from a list and make the window smaller. The window's top stays where it is, so that nothing moves away from under the mouse.
     /// </summary>
     public void OnClick()
     {

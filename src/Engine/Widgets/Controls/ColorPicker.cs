@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A picture of all colours, in which the player chooses one: the hue from left to right, dark below and pale above.</summary>
+/// <summary>A palette in which the player picks a colour: the hue from left to right, dark at the bottom and pale at the top.</summary>
 public sealed class ColorPicker : Component, IHoldsDrag
 {
     const int Side = 64;

@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>Lets the player drag a part of the interface to another place, by this object.</summary>
+/// <summary>Lets the player move a part of the interface by dragging this object.</summary>
 public sealed class DragObject : Component, IHoldsDrag
 {
-    /// <summary>What moves; without it, this object.</summary>
+    /// <summary>The object that moves; null for this one.</summary>
     public Transform? Target;
 
     public void OnDrag(Vector2 pixels)

@@ -10,7 +10,7 @@ public class Grid : Component
     readonly List<Transform> placed = [];
 
     public Arrangement Arrangement;
-    /// <summary>How many cells a line (or column) has before the next one begins. With 0 all are in one.</summary>
+    /// <summary>How many cells each row (or column) has before the next one begins. With 0 all are in one.</summary>
     public int MaxPerLine;
     public float CellWidth = 100, CellHeight = 100;
     /// <summary>The point of the whole grid that is at the object's position. The first cell is always the upper left one.</summary>

@@ -4,7 +4,7 @@ namespace Nerrin.Engine;
 
 public enum InputKind { Text, Digits, Name }
 
-/// <summary>A line of text that the player types. While it has the keyboard the hero stands still.</summary>
+/// <summary>A line of text that the player types. While the field has the keyboard, the hero stands still.</summary>
 public sealed class InputField : Component
 {
     /// <summary>The part of each second for which the caret is shown.</summary>
@@ -15,11 +15,11 @@ public sealed class InputField : Component
     int caret, firstShown, shownWidth;
     /// <summary>When the caret last moved.</summary>
     double since;
-    /// <summary>Shows the caret, or lies over the text that is marked.</summary>
+    /// <summary>Shows the caret, or covers the selected text.</summary>
     PlainBox? bar;
-    /// <summary>Whether the whole text is marked: what the player types next takes its place.</summary>
+    /// <summary>Whether the whole text is selected, so that whatever the player types next replaces it.</summary>
     bool isMarked;
-    /// <summary>Whether a key has gone down for this field. Until then, what repeats comes from one that was down before.</summary>
+    /// <summary>Whether a key has been pressed for this field. Until then, any repeats come from a key that was already down.</summary>
     bool hasOwnKey;
 
     public Label? Label;
@@ -40,13 +40,13 @@ public sealed class InputField : Component
     /// <summary>Whether the field keeps the keyboard even when the player presses a button of its window.</summary>
     public bool KeepsKeyboard;
     /// <summary>
-    /// Whether the field takes the keyboard as soon as the player types something for it while no field has it. This is for the only field of a screen on which
-    /// such keys mean nothing else.
+    /// Whether the field takes the keyboard as soon as the player types something suitable while no field has it. Only for a field that is alone on
+    /// its screen, where such keys mean nothing else.
     /// </summary>
     public bool CatchesKeyboard;
 
     [NotData] public Action<InputField>? onChange, onSubmit;
-    /// <summary>The button that Enter presses, so that whatever holds for its clicks holds for Enter, too.</summary>
+    /// <summary>The button that Enter presses, so that the same rules apply to Enter as to a click.</summary>
     [NotData] public Button? Sends;
 
     public string Value
@@ -86,7 +86,9 @@ public sealed class InputField : Component
     /// <summary>Takes the keyboard from the field that has it, if any.</summary>
     public static void Leave() => focused?.IsSelected = false;
 
-    /// <summary>Whether the field that has the keyboard keeps it when this object is touched: who touches the window beside its fields types on.</summary>
+    /// <summary>
+    /// Whether the field that has the keyboard keeps it when this object is touched: touching the window outside its fields doesn't interrupt the typing.
+    /// </summary>
     internal static bool Outlasts(SceneObject? touched) =>
         focused is { } field && touched != null && touched.GetComponent<InputField>() == null && (field.KeepsKeyboard || touched.GetComponent<Button>() == null)
         && WindowOf(touched) is { } window && window == WindowOf(field.Object);
@@ -102,7 +104,7 @@ public sealed class InputField : Component
     public override void OnEnable() => Show();
     public override void OnDisable() => IsSelected = false;
 
-    /// <summary>Called when the player touches the field, or something else. The field takes nothing that he typed before he touched it.</summary>
+    /// <summary>Called when the player touches the field, or something else. The field ignores anything typed before it was touched.</summary>
     public void OnSelect(bool selected)
     {
         if (selected && !IsSelected) RawInput.Strokes.Clear();
@@ -114,7 +116,7 @@ public sealed class InputField : Component
         if (!pressed || Label == null || Touches.Current is not { } touch) return;
         var local = PanelSpace.OfScreen(Label.Transform, touch.Position);
         caret = Math.Min(firstShown + Label.CharacterAt(local.X), value.Length);
-        // What stands in brackets has been put in whole, such as the name of a place. What is typed after a click on it comes behind it.
+        // Text in brackets was inserted as a whole, such as the name of a place. After a click on it, the caret goes behind it.
         if (caret > 0 && value.LastIndexOf('[', caret - 1) is >= 0 and var name && value.IndexOf(']', name) is var end && end >= caret) caret = end + 1;
         isMarked = false;
         since = Clock.UnscaledTime;
@@ -122,7 +124,7 @@ public sealed class InputField : Component
 
     public override void FrameStep()
     {
-        // A field that fills its row has its width only once it has been laid out.
+        // A field that fills its row gets its width only when it is laid out.
         if (GetComponent<Widget>() is { } frame && (int)frame.Size.X != shownWidth)
         {
             shownWidth = (int)frame.Size.X;
@@ -130,7 +132,7 @@ public sealed class InputField : Component
         }
         if (CatchesKeyboard && focused == null && RawInput.Strokes.Exists(stroke => stroke is { Key: Key.None, Repeats: false } && stroke.Text.Any(Takes)) && WidgetEvents.InReach(Object))
         {
-            // The player means a new text, and not more of the one that stands there.
+            // The player wants to write a new text, not to add to the old one.
             Value = "";
             IsSelected = true;
         }
@@ -141,8 +143,8 @@ public sealed class InputField : Component
     }
 
     /// <summary>
-    /// Gives the field that has the keyboard what has been typed since the last frame, before a click or Escape may take the keyboard from it. Whether that was typed
-    /// before the click or after it isn't known.
+    /// Gives the field that has the keyboard everything typed since the last frame, before a click or Escape can take the keyboard from it. It isn't
+    /// known whether that was typed before or after the click.
     /// </summary>
     internal static void HearOut()
     {
@@ -164,7 +166,7 @@ public sealed class InputField : Component
             hasOwnKey |= !repeats;
             if (!hasOwnKey) continue;
             if (key == Key.None) Insert(text);
-            // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
+            // A key that is held down repeats. The Enter that has sent a line must not also close the chat, which is now empty.
             else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key, isChord);
             Keys.TakeTyped(key);
         }
@@ -214,10 +216,12 @@ public sealed class InputField : Component
         Value = value.Remove(from, to - from);
     }
 
-    /// <summary>Where the letter beside the caret ends, or begins.</summary>
+    /// <summary>Where the letter next to the caret ends, or begins.</summary>
     int Step(int by) => by > 0 ? Ends(value).Find(at => at > caret) is > 0 and var end ? end : caret : Ends(value).FindLast(at => at < caret);
 
-    /// <summary>The places between the letters, from the text's beginning to its end. A letter may be several characters long, such as a smiley's "#12".</summary>
+    /// <summary>
+    /// The positions between the letters, from the beginning of the text to its end. A letter may take several characters, such as "#12" for a smiley.
+    /// </summary>
     List<int> Ends(string text)
     {
         List<int> ends = [0];
@@ -225,7 +229,7 @@ public sealed class InputField : Component
         return ends;
     }
 
-    /// <summary>The part of a text that the field accepts when it already has so many other characters.</summary>
+    /// <summary>The part of a text that the field accepts if it already has that many other characters.</summary>
     string Allowed(string text, int besides)
     {
         text = new string([.. text.Where(Takes)]);

@@ -3,15 +3,15 @@ using System.Linq;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A key that does what a touch on this object does: going down it presses and clicks, going up it lets go.
-/// It acts only where the mouse could: not under a cover, not on a dull button, and not while a field has the keyboard.
-/// Of several twins of one key the front one acts, and nobody else sees the press. Escape also closes a window in which somebody types.
+/// A key that does what touching this object does: pressing it presses and clicks, releasing it lets go. It works only where the mouse would: not if
+/// something covers the object, not on a dull button, and not while a text field has the keyboard. If several objects have the same key, the one in
+/// front reacts, and nothing else sees the press. Escape also closes a window while the player is typing in it.
 /// </summary>
 public sealed class KeyTwin : Component
 {
     static readonly List<KeyTwin> all = [];
 
-    /// <summary>The buttons that were hidden in the middle of a press, each with its key, until that comes up.</summary>
+    /// <summary>The buttons that were hidden in the middle of a press, each with its key, until the key is released.</summary>
     static readonly Dictionary<KeyTwin, Key> interrupted = [];
 
     static KeyTwin() => GameLoop.Resetting += interrupted.Clear;
@@ -22,7 +22,7 @@ public sealed class KeyTwin : Component
     /// <summary>Whether a click comes from a key, and not from the mouse.</summary>
     public static bool IsActing => Acting != Key.None;
 
-    /// <summary>Whether a key has gone down in this frame whose button is there, but can't be used now, and doesn't say why.</summary>
+    /// <summary>Whether a key was pressed in this frame whose button is there, but can't be used now and doesn't say why.</summary>
     public static bool WasVain { get; private set; }
 
     Key held;
@@ -30,8 +30,8 @@ public sealed class KeyTwin : Component
     double freeSince;
 
     /// <summary>
-    /// Whether the button also reacts to a key that went down for something else, once the player has kept it down for a moment before this button. This is for
-    /// what he goes on doing as long as he holds the key, such as attacking.
+    /// Whether the button also reacts to a key that was pressed for something else, once the player has held it for a moment with this button in
+    /// front. This is for actions that go on for as long as the key is held, such as attacking.
     /// </summary>
     public bool TakesKeptKeys;
 
@@ -60,8 +60,8 @@ public sealed class KeyTwin : Component
     }
 
     /// <summary>
-    /// To be called when the loading screen has gone. Goes on with the press in which the button was hidden, if the key has been down ever since. A button that
-    /// takes kept keys also begins with one that has gone down during the loading, which had no other meaning.
+    /// Call this when the loading screen has gone. It resumes the press during which the button was hidden, if the key has been down ever since. A
+    /// button that takes kept keys also reacts to one that was pressed during the loading, since it had no other meaning.
     /// </summary>
     public void GoOn()
     {
@@ -83,11 +83,11 @@ public sealed class KeyTwin : Component
     {
         WasVain = false;
         foreach (var (twin, key) in interrupted) if (!Keys.RawHeld(key)) interrupted.Remove(twin);
-        // A key that goes down again has come up before, in a slow frame unseen.
+        // A key that is pressed again must have been released before, unseen in a slow frame.
         while (all.Find(static twin => twin.held != Key.None && Keys.RawPressed(twin.held)) is { } again) again.LetGo();
         foreach (var key in Keys.Presses)
         {
-            // Enter always counts, since it begins a new line. So does every key in a text field: it is there.
+            // Enter always counts, since it starts a new line. So does every key in a text field, because the field is there.
             if (key != Key.Enter && !Keys.Typing && Sight.IsStray(key)) Keys.PutOff(key, "nobody, since the player goes on with something that isn't there");
             else Press(key);
             // After Enter the player types a line. If no text field has opened, its letters must not press any buttons.
@@ -98,12 +98,12 @@ public sealed class KeyTwin : Component
         if (all.Find(static twin => twin.TakesKeptKeys && twin.HasKeptKey()) is { } patient) patient.Act(Array.Find(patient.Bound, Keys.Held));
     }
 
-    /// <summary>Whether the key is this button's, but something lies before it, so that neither it nor any other would answer.</summary>
+    /// <summary>Whether the key is this button's, but something covers it, so that neither this button nor any other would react.</summary>
     public bool IsMissed(Key key) => Bound.Contains(key) && Front(key) == null;
 
     /// <summary>
-    /// Whether one of the keys has been kept down for a moment, while this button lay in front and no button reacted to the key. It is asked in every frame, and
-    /// so must make no garbage.
+    /// Whether one of the keys has been held for a moment while this button was in front and no other button reacted to the key. This is called in
+    /// every frame, so it must create no garbage.
     /// </summary>
     bool HasKeptKey()
     {
@@ -137,7 +137,7 @@ public sealed class KeyTwin : Component
         else WasVain |= front != null;
     }
 
-    /// <summary>Takes the key out of what the player types, since its press may open a text field. What he types after it stays.</summary>
+    /// <summary>Removes the key from what the player is typing, since its press may open a text field. Anything typed after it stays.</summary>
     static void DropStrokes(Key key) => RawInput.Strokes.RemoveRange(0, 1 + RawInput.Strokes.FindLastIndex(stroke => stroke.Key == key));
 
     void Act(Key key)

@@ -6,16 +6,14 @@ public class ProgressBar : Component, ILaysOut
     float value = 1;
     int shownLength;
 
-    /// <summary>
-    /// The part that grows and shrinks. A filled sprite shows a part of itself, any other widget becomes shorter from its right end.
-    /// </summary>
+    /// <summary>The part that grows and shrinks. A filled sprite shows part of itself; any other widget is shortened at its right end.</summary>
     public Widget? Foreground;
     /// <summary>A mark that moves with the end of the foreground.</summary>
     public Transform? Thumb;
     public bool Vertical;
-    /// <summary>The width of the foreground at full value. With 0 it is that of the widget on this object.</summary>
+    /// <summary>The width of the foreground at the full value. If 0, it is that of the widget on this object.</summary>
     public int Length;
-    /// <summary>How many values there are from 0 to 1, at equal distances. With 0 any value is possible.</summary>
+    /// <summary>How many evenly spaced values there are from 0 to 1. If 0, any value is possible.</summary>
     public int Steps;
 
     [NotData] public Action<float>? onChange;

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A slider that scrolls a view, and shows how far that is scrolled. The bar lies above the view, or is named by it.</summary>
+/// <summary>A slider that scrolls a view, and shows how far it is scrolled. The bar is above the view in the tree, or the view names it.</summary>
 public sealed class ScrollBar : Slider
 {
     public ScrollView? View;

@@ -1,20 +1,18 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Moves what is below its panel behind the panel's clip region: by dragging, with the wheel, and on for a while when let go.
-/// The content is the panel's first child, or the object named.
+/// Scrolls everything below its panel within the panel's clip region: by dragging or with the wheel. When let go, it glides on for a while. The
+/// content is the panel's first child, or the object named.
 /// </summary>
 public class ScrollView : Component, ILaysOut
 {
-    /// <summary>How far a notch of the wheel scrolls, in UI units, and the speed in units a second below which gliding ends.</summary>
+    /// <summary>How far one notch of the wheel scrolls, in UI units, and the speed below which gliding ends, in units a second.</summary>
     const float WheelStep = 60, LeastSpeed = 5;
-    /// <summary>
-    /// How fast gliding slows down while the content fills the view, and while it is beyond its ends; and how fast the content comes back from there.
-    /// </summary>
+    /// <summary>How fast gliding slows down while the content fills the view, and while it is past its end; and how fast the content then springs back.</summary>
     const float Friction = 5, FrictionBeyond = 20, Spring = 14;
 
     const int LeastThumb = 28;
-    /// <summary>How near the right edge a finger holds the bar, and not the content.</summary>
+    /// <summary>How close to the right edge a finger grabs the bar instead of the content.</summary>
     const float BarWidth = 14;
 
     Vector2 speed;
@@ -22,18 +20,18 @@ public class ScrollView : Component, ILaysOut
     float? top;
     (Vector2 Min, Vector2 Max) bounds;
     Touch? finger;
-    /// <summary>How far the content moves for each unit of the finger. It goes the other way when the finger holds the bar.</summary>
+    /// <summary>How far the content moves for each unit of the finger's movement. It moves the other way if the finger holds the bar.</summary>
     float pull;
     bool placed, showingBars;
     protected bool BoundsStale = true;
 
     public Transform? Content;
     public bool Horizontal, Vertical = true;
-    /// <summary>Bars that show how far the view has scrolled. If one is a slider, it also scrolls the view.</summary>
+    /// <summary>Bars that show how far the view is scrolled. If one is a slider, it also scrolls the view.</summary>
     public ProgressBar? HorizontalBar, VerticalBar;
-    /// <summary>A mark at the right edge that shows which part of the content is in sight. It is hidden while all is.</summary>
+    /// <summary>A mark at the right edge that shows which part of the content is visible. It is hidden while everything is.</summary>
     public Widget? Thumb;
-    /// <summary>Whether the content can only be dragged if it doesn't fit into the view.</summary>
+    /// <summary>Whether the content can be dragged only if it doesn't fit in the view.</summary>
     public bool OnlyIfNeeded = true;
 
     /// <summary>Called each time the content has moved.</summary>
@@ -42,8 +40,8 @@ public class ScrollView : Component, ILaysOut
     protected Transform? Moving => Content ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) : null);
 
     /// <summary>
-    /// The rectangle around all widgets of the content, in the content's own space. It is kept until <see cref="InvalidateBounds"/>.
-    /// A content that stretches over the view's width says its size itself.
+    /// The rectangle around all widgets of the content, in the content's own space. It is cached until <see cref="InvalidateBounds"/>. Content that
+    /// stretches across the view's width gives its own size.
     /// </summary>
     public virtual (Vector2 Min, Vector2 Max) Bounds
     {
@@ -56,12 +54,12 @@ public class ScrollView : Component, ILaysOut
         }
     }
 
-    /// <summary>To be called when the size of the content may have changed. Grids and tables do so after their layout.</summary>
+    /// <summary>Call this when the size of the content may have changed. Grids and tables do so after their layout.</summary>
     public void InvalidateBounds() => BoundsStale = true;
 
     protected (Vector2 Min, Vector2 Max) View => GetComponent<Panel>()?.ClipRectangle ?? Bounds;
 
-    /// <summary>The content's position at which its upper left end is in sight.</summary>
+    /// <summary>The content's position when its upper left corner is visible.</summary>
     Vector2 Home => new(View.Min.X - Bounds.Min.X, View.Max.Y - Bounds.Max.Y);
 
     /// <summary>How far the content can move from <see cref="Home"/>: to the left and up.</summary>
@@ -70,7 +68,7 @@ public class ScrollView : Component, ILaysOut
     Vector2 At => Moving?.LocalPosition.AsVector2() ?? default;
     Vector2 Axes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
-    /// <summary>How far the content has to move so that it fills the view again; zero if it does.</summary>
+    /// <summary>How far the content has to move to fill the view again; zero if it does already.</summary>
     Vector2 Beyond
     {
         get
@@ -96,7 +94,7 @@ public class ScrollView : Component, ILaysOut
         UpdateScrollbars(false);
     }
 
-    /// <summary>Scrolls to the lower end that the content has now, such as the newest line of a chat.</summary>
+    /// <summary>Scrolls to the current lower end of the content, for example to the newest line of a chat.</summary>
     public void ScrollToEnd()
     {
         Layouts.Settle(Object);
@@ -104,16 +102,16 @@ public class ScrollView : Component, ILaysOut
         MoveRelative(Travel);
     }
 
-    /// <summary>Whether the lower end of the content is in sight.</summary>
+    /// <summary>Whether the lower end of the content is visible.</summary>
     public bool IsAtEnd => At.Y >= Home.Y + Travel.Y - 1;
 
-    /// <summary>Moves the content back into the view at once, without a spring. For content that has shrunk.</summary>
+    /// <summary>Moves the content back into the view at once, without springing. For content that has shrunk.</summary>
     public void KeepInBounds() => MoveRelative(Beyond);
 
     public void LayOut()
     {
         var (min, max) = View;
-        // When the height of the view changes, the same line stays the first one.
+        // When the height of the view changes, the first line stays first.
         if (GetComponent<Panel>() is { Nested: true })
         {
             if (top == null) ResetPosition();
@@ -145,7 +143,7 @@ public class ScrollView : Component, ILaysOut
         onClipMove?.Invoke(this);
     }
 
-    /// <summary>Whether the view now follows the touch. It does if the touch moves in a direction in which the view can scroll.</summary>
+    /// <summary>Whether the view now follows the touch. It does if the touch moves in a direction that the view can scroll in.</summary>
     internal bool Takes(Touch touch)
     {
         InvalidateBounds();
@@ -161,7 +159,7 @@ public class ScrollView : Component, ILaysOut
 
     public override void LateStep()
     {
-        // The content is placed here and not earlier, since the grids and tables in it lay out their cells when they start.
+        // The content is positioned here and no earlier, since the grids and tables in it lay out their cells when they start.
         if (!placed) ResetPosition();
         if (finger is { Phase: not TouchPhase.End }) Drag(finger.Delta);
         else Glide();
@@ -170,7 +168,7 @@ public class ScrollView : Component, ILaysOut
     void Drag(Vector2 pixels)
     {
         var by = pull * (PanelSpace.OfScreen(Transform, pixels) - PanelSpace.OfScreen(Transform, Vector2.Zero)).AsVector2();
-        // Beyond its ends the content moves only half as far as the finger.
+        // Past its end, the content moves only half as far as the finger.
         var beyond = Beyond;
         if (beyond.X * by.X < 0) by.X /= 2;
         if (beyond.Y * by.Y < 0) by.Y /= 2;
@@ -185,7 +183,7 @@ public class ScrollView : Component, ILaysOut
         var back = Beyond;
         var seconds = Math.Min(Clock.UnscaledDelta, 0.05f);
         speed *= MathF.Exp(-seconds * (back == Vector2.Zero ? Friction : FrictionBeyond));
-        // The last half unit is covered at once, since the content would otherwise never arrive.
+        // The last half unit is covered at once, since the content would otherwise never get there.
         MoveRelative(speed * seconds + (back.Length() < 0.5f ? back : back * seconds * Spring));
     }
 

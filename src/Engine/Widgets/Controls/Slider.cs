@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A bar whose value is dragged. Its length runs through the centre of its object.</summary>
+/// <summary>A bar whose value can be dragged. Its length runs through the centre of its object.</summary>
 public class Slider : ProgressBar, IHoldsDrag
 {
     [NotData] public Action<float>? onDragFinished;

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A switch that is on or off. Of the toggles below one parent that have the same group number, other than 0, only one is on.</summary>
+/// <summary>A switch that is on or off. If several toggles below one parent share a group number other than 0, only one of them is on.</summary>
 public sealed class Toggle : Component
 {
     bool on;
@@ -25,7 +25,7 @@ public sealed class Toggle : Component
         }
     }
 
-    /// <summary>Whether a click changes anything. On the tab that is open it doesn't.</summary>
+    /// <summary>Whether a click changes anything. On the open tab it doesn't.</summary>
     public bool CanChange => Group == 0 || !on;
 
     public override void OnEnable() => Show();

@@ -5,7 +5,7 @@ public sealed class Tooltip : Component
 {
     public Label? Label;
 
-    /// <summary>Shows the text where the pointer is; an empty one hides it.</summary>
+    /// <summary>Shows the text at the pointer; an empty text hides the tooltip.</summary>
     public void Say(string text)
     {
         Label?.Text = text;

@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Nerrin.Engine;
 
-/// <summary>Lays its active children out one below the other, or in columns, each line as high as its highest child.</summary>
+/// <summary>Lays its active children out one below another, or in columns, each row as high as its highest child.</summary>
 public class WidgetTable : Component
 {
     public int Columns = 1;

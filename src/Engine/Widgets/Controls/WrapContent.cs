@@ -1,13 +1,12 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The content of a scroll view that is a list of any length. Its first child is the pattern of a cell; there are only as many copies
-/// as can be seen, and one that leaves at one end comes back at the other, for another entry.
-/// The widget on this object, with its pivot at the top left, grows with the list.
+/// The content of a scroll view that is a list of any length. Its first child is the pattern for a cell. There are only as many copies as can be seen;
+/// one that leaves at one end comes back at the other, for another entry. The widget on this object, with its pivot at the top left, grows with the list.
 /// </summary>
 public sealed class WrapContent : Component, ILaysOut
 {
-    /// <summary>The cells, each with the number of the entry that it shows, or -1. Entry n is shown in cell n modulo the number of cells.</summary>
+    /// <summary>The cells, each with the number of the entry that it shows, or -1. Cell number n modulo the number of cells shows entry n.</summary>
     readonly List<(SceneObject Cell, int Entry)> cells = [];
     bool stale;
     int? wanted;
@@ -20,7 +19,7 @@ public sealed class WrapContent : Component, ILaysOut
     /// <summary>Called when a cell has to show an entry, with the cell, its number and the number of the entry. Both numbers begin at 0.</summary>
     [NotData] public Action<SceneObject, int, int>? onInitializeItem;
 
-    /// <summary>The number of entries in the list. Setting it, even to the same number, has all cells in sight filled again before the next picture.</summary>
+    /// <summary>The number of entries in the list. Setting it, even to the same number, refills all visible cells before the next frame is drawn.</summary>
     [NotData]
     public int Count
     {
@@ -28,7 +27,7 @@ public sealed class WrapContent : Component, ILaysOut
         set => (field, stale) = (Math.Max(0, value), true);
     }
 
-    /// <summary>Scrolls the view before the next picture until that entry is in sight, in the middle if that is possible.</summary>
+    /// <summary>Scrolls the view until that entry is visible, in the middle if possible, before the next frame is drawn.</summary>
     public void ScrollTo(int entry) => wanted = entry;
 
     public void LayOut()

@@ -1,14 +1,12 @@
 namespace Nerrin.Engine;
 
-/// <summary>A component that gives widgets their sizes or places. In every frame it is called after those above it.</summary>
+/// <summary>A component that sizes or positions widgets. In each frame it is called after those above it in the tree.</summary>
 public interface ILaysOut
 {
     void LayOut();
 }
 
-/// <summary>
-/// The step in each frame that gives the widgets their sizes and places, from the top down, before they are drawn. It also runs without a window.
-/// </summary>
+/// <summary>The step in each frame that sizes and positions the widgets, from the top down, before they are drawn. It runs even without a window.</summary>
 public static class Layouts
 {
     internal static void Step()

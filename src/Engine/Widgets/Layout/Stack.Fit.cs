@@ -3,19 +3,19 @@ namespace Nerrin.Engine;
 // How a stack fits into its space: what becomes smaller when there is too little, and what grows on a high screen.
 public sealed partial class Stack
 {
-    /// <summary>The height of the screen for which windows are designed. Lists grow only on a higher one.</summary>
+    /// <summary>The screen height that windows are designed for. Lists grow only on a higher screen.</summary>
     const float UsualHeight = 750;
-    /// <summary>The least distance of a window from both sides of the screen together, so that there is room for its rim.</summary>
+    /// <summary>The smallest distance between a window and the sides of the screen, both sides together, so that there is room for its rim.</summary>
     const float LeastMargins = 32;
     /// <summary>The least width or height of a list, a slider or a text field.</summary>
     const float LeastShown = 96;
-    /// <summary>The least width of a text that wraps, in multiples of its font size; and the smallest part of its height to which it may shrink.</summary>
+    /// <summary>The smallest width of a text that wraps, in multiples of its font size; and the smallest share of its height that it may shrink to.</summary>
     const float LeastText = 5, SmallestText = 0.6f;
-    /// <summary>The factor by which a text may be higher than its space, since that much is only empty space around its lines.</summary>
+    /// <summary>How many times as high as its space a text may be, since that much is only empty space around its lines.</summary>
     const float Air = 1.2f;
-    /// <summary>The smallest scale of a frame. Rather than shrink below it, a frame extends beyond the screen.</summary>
+    /// <summary>The smallest scale of a frame. Below it, a frame extends beyond the screen instead of shrinking further.</summary>
     const float SmallestFrame = 0.3f;
-    /// <summary>How many units may be missing in a line before anything shrinks, besides half of the padding.</summary>
+    /// <summary>How many units may be missing in a row before anything shrinks, on top of half the padding.</summary>
     const float Tolerance = 2;
 
     /// <summary>The space for a frame that stands alone on a screen; null for any other frame.</summary>
@@ -55,13 +55,13 @@ public sealed partial class Stack
             if (!Fill((parts.Count + lines - 1) / lines) || breaks.Count >= lines - 1 || lines >= parts.Count) return;
         }
 
-        // Fills the lines with at most so many parts each. Returns whether there is more than one line.
+        // Fills the lines with at most that many parts each. Returns whether there is more than one line.
         bool Fill(int most)
         {
             var (used, count) = (0f, 0);
             for (var i = 0; i < parts.Count; i++)
             {
-                // A child without a size has no gap beside it either.
+                // A child without a size has no gap next to it either.
                 if (WidthToKeep(parts[i]) is not (> 0 and var size)) continue;
                 if (count > 0 && (count >= most || used + Gap + size > room + Tolerance))
                 {
@@ -75,7 +75,7 @@ public sealed partial class Stack
         }
     }
 
-    /// <summary>The height of one of several lines: the height that it would like, less its share of what is missing.</summary>
+    /// <summary>The height of one of several lines: its preferred height, less its share of what is missing.</summary>
     float LineHeight(int number, float room)
     {
         var missing = Content(Y) - room;
@@ -94,16 +94,14 @@ public sealed partial class Stack
         return missing <= 0 || all <= 0 ? height : height - own * Math.Min(1, missing / all);
     }
 
-    /// <summary>
-    /// The width that a part keeps when the row is divided into lines: rather than become narrower, the part moves to the next line.
-    /// </summary>
+    /// <summary>The width that a part insists on when the row is split into lines: the part moves to the next line rather than becoming narrower.</summary>
     static float WidthToKeep(Part part) =>
         part.Widget.WidthRule == SizeRule.Fill ? Tightest(part.Widget, part.Inner, X) : Wish(part.Widget, part.Inner, X);
 
     /// <summary>Whether the line consists of a single column, which is then as wide as the line.</summary>
     bool HasWholeLine(Span<Part> line) => LineCount > 1 && line is [{ Inner.Vertical: true }];
 
-    /// <summary>Gives the parts of a line their sizes along the stack.</summary>
+    /// <summary>Sizes the parts of a line along the stack.</summary>
     void Share(Span<Part> line, int axis, float room)
     {
         var fillers = 0;
@@ -129,7 +127,7 @@ public sealed partial class Stack
     /// <summary>
     /// Divides an amount among the parts, in proportion to how much each can change. Both are negative if the parts have to shrink.
     /// </summary>
-    /// <param name="possible">How much a part can change. It receives the axis, since capturing that would allocate memory in every frame.</param>
+    /// <param name="possible">How much a part can change. The axis is passed in, since capturing it would allocate memory in every frame.</param>
     static void Change(Span<Part> line, int axis, float amount, Func<Part, int, float> possible)
     {
         var all = 0f;
@@ -150,7 +148,7 @@ public sealed partial class Stack
         return room - Gap * Math.Max(0, count - 1);
     }
 
-    /// <summary>The size of a part at right angles to the stack.</summary>
+    /// <summary>The size of a part across the stack.</summary>
     static float Breadth(Part part, int axis, float room)
     {
         if (Rule(part.Widget, axis) == SizeRule.Fill) return room;
@@ -159,7 +157,7 @@ public sealed partial class Stack
         return wish <= room ? Math.Min(room, wish + (axis == Y ? HiddenIn(part) : 0)) : Math.Max(room, Tightest(part.Widget, part.Inner, axis));
     }
 
-    /// <summary>The smallest size of a widget at which nothing of it is lost.</summary>
+    /// <summary>The smallest size at which no part of a widget is lost.</summary>
     static float Tightest(Widget widget, Stack? own, int axis)
     {
         var wish = Wish(widget, own, axis);

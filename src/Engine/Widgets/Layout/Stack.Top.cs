@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-// Once the player has clicked a tab, or something in a list, a frame in the middle of the screen keeps its top when its height changes.
+// Once the player has clicked a tab, or something in a list, the top of a centred frame stays where it is when the frame's height changes.
 public sealed partial class Stack
 {
     /// <summary>

@@ -2,11 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Nerrin.Engine;
 
-/// <summary>What decides a widget's width or height.</summary>
+/// <summary>What determines a widget's width or height.</summary>
 public enum SizeRule
 {
     Fixed,
-    /// <summary>The widget is as large as the content of the stack on its object.</summary>
+    /// <summary>The widget is as large as the contents of the stack on its object.</summary>
     Hug,
     /// <summary>The widget is as large as the space that the stack above has left. Without a stack above, this is the same as Hug.</summary>
     Fill,
@@ -15,9 +15,9 @@ public enum SizeRule
 public enum Alignment { Start, Center, End }
 
 /// <summary>
-/// A row or a column that lays itself out: the active children stand side by side in the widget on this object.
-/// Children that are docked or stretched, or have no widget, are left where they are: backgrounds and badges.
-/// If there is too little space, a row whose height is Hug is divided into lines; then texts wrap, lists show less, and containers shrink.
+/// A row or column that lays itself out: the active children are placed side by side in the widget on this object. Children that are docked,
+/// stretched or without a widget stay where they are, such as backgrounds and badges. If there is too little space, a row whose height is Hug is
+/// split into lines; after that texts wrap, lists show less, and containers shrink.
 /// </summary>
 public sealed partial class Stack : Component, ILaysOut
 {
@@ -41,9 +41,7 @@ public sealed partial class Stack : Component, ILaysOut
     public float Gap;
     /// <summary>The free space at the left, the bottom, the right and the top.</summary>
     public Vector4 Padding;
-    /// <summary>
-    /// Where the children are when there is more space than they need: along the stack, and across it. The start is the left or the top.
-    /// </summary>
+    /// <summary>Where the children are if they need less space than there is: along the stack, and across it. The start is the left or the top.</summary>
     public Alignment Along, Across = Alignment.Center;
     /// <summary>Whether the first child is at the right, or at the bottom.</summary>
     public bool Reversed;
@@ -91,7 +89,7 @@ public sealed partial class Stack : Component, ILaysOut
         }
     }
 
-    /// <summary>The size that a widget would like to have.</summary>
+    /// <summary>The size that a widget would prefer.</summary>
     static float Wish(Widget widget, Stack? own, int axis) =>
         Rule(widget, axis) == SizeRule.Fixed ? widget.Wanted[axis]
         : own != null ? Math.Max(own.Least[axis], own.Content(axis) + own.Padding[axis] + own.Padding[axis + 2])
@@ -124,7 +122,7 @@ public sealed partial class Stack : Component, ILaysOut
         return axis == Main ? all : all + Gap * Math.Max(0, lines - 1);
     }
 
-    /// <summary>Whether a widget counts as a part of the line. Empty stacks and texts don't, so that they leave no gap.</summary>
+    /// <summary>Whether a widget counts as part of the line. Empty stacks and texts don't, so that they leave no gap.</summary>
     static bool TakesRoom(Widget widget, int axis, float size) => size > 0 || Rule(widget, axis) == SizeRule.Fill;
 
     void Place(Widget frame, int axis)

@@ -11,8 +11,8 @@ readonly record struct InkRegion(int X, int Y, int Width, int Height)
 readonly record struct InkKey(object Source, int Width, int Height, int Detail);
 
 /// <summary>
-/// All glyphs and shapes at the exact sizes in which the screen shows them, in one picture, so that a whole screen draws in a few batches.
-/// When it is full it starts anew: whoever keeps a region compares <see cref="Generation"/>.
+/// All glyphs and shapes in a single texture, at the exact sizes at which they are shown, so that a whole screen is drawn in a few batches. When the
+/// atlas is full it starts over: code that keeps a region compares <see cref="Generation"/>.
 /// </summary>
 static class InkAtlas
 {
@@ -25,7 +25,7 @@ static class InkAtlas
     public static Texture Picture { get; private set; } = new();
     public static int Generation { get; private set; }
 
-    /// <summary>Whether something found no room in the atlas, and was not drawn.</summary>
+    /// <summary>Whether something found no room in the atlas and wasn't drawn.</summary>
     public static bool IsFull { get; private set; }
     public static bool CanGrow => Size < MostSize;
 
@@ -69,7 +69,7 @@ static class InkAtlas
 
     public static bool TryGet(in InkKey key, out InkRegion region) => regions.TryGetValue(key, out region);
 
-    /// <summary>Puts a picture into the atlas. Returns false when there is no room left.</summary>
+    /// <summary>Puts an image into the atlas. Returns false if there is no room left.</summary>
     public static bool Add(in InkKey key, int width, int height, ReadOnlySpan<byte> rgba, out InkRegion region)
     {
         var placed = width == 0 || height == 0 ? default(InkRegion) : Place(width, height, rgba);
@@ -78,7 +78,7 @@ static class InkAtlas
         return placed != null;
     }
 
-    /// <summary>Finds a shape at that size in pixels, or paints it now. False when there is no room left.</summary>
+    /// <summary>Finds a shape at that size in pixels, or paints it now. Returns false if there is no room left.</summary>
     public static bool Holds(SpriteShape shape, Vector2 pixels, out InkRegion region)
     {
         var key = new InkKey(shape, (int)pixels.X, (int)pixels.Y, 0);

@@ -3,9 +3,8 @@ using System.Globalization;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The outline of a shape, which tells the distance of any point from it: negative inside. So the shape is sharp at every size, and can have soft
-/// edges.
-/// Coordinates are measured from the top left, as in drawing programs.
+/// The outline of a shape, which gives the distance of any point from it: negative inside. This keeps the shape sharp at every size, and allows soft
+/// edges. Coordinates are measured from the top left, as in drawing programs.
 /// </summary>
 abstract class ShapeOutline
 {
@@ -27,10 +26,7 @@ abstract class ShapeOutline
         public override float Distance(Vector2 p) => Vector2.Distance(p, new Vector2(x, y)) - radius;
     }
 
-    /// <summary>
-    /// An outline of lines and curves, written with the letters of vector drawings: M L H V C Q Z, small ones for relative points. Inner rings
-    /// are holes.
-    /// </summary>
+    /// <summary>An outline of lines and curves, written as in vector drawings: M L H V C Q Z, lower case for relative points. Inner rings are holes.</summary>
     public sealed class Path : ShapeOutline
     {
         readonly List<(Vector2 From, Vector2 To, bool Closing)> lines = [];

@@ -22,7 +22,7 @@ public sealed class SpriteSheet : EngineObject
 
     static SpriteSheet? common;
 
-    /// <summary>The sheet for all sprites that name no other. It is read when the first of them is shown.</summary>
+    /// <summary>The sheet for all sprites that don't name another one. It is read when the first of them is shown.</summary>
     public static SpriteSheet Default
     {
         get
@@ -40,7 +40,7 @@ public sealed class SpriteSheet : EngineObject
 
     public SpriteShape? Find(string name) => shapes.GetValueOrDefault(name);
 
-    /// <summary>The sprites whose names begin like this, in the order of their names.</summary>
+    /// <summary>The sprites whose names start with the prefix, sorted by name.</summary>
     public IEnumerable<SpriteShape> StartingWith(string prefix) =>
         Shapes.Where(s => s.Name.StartsWith(prefix, StringComparison.Ordinal)).OrderBy(s => s.Name, StringComparer.Ordinal);
 
@@ -56,7 +56,7 @@ public sealed class SpriteSheet : EngineObject
             }
     }
 
-    /// <summary>Paints a file that holds the shapes of one sprite as a texture, with a pixel for each unit. Any thread may call this.</summary>
+    /// <summary>Paints a file with the shapes of one sprite as a texture, with one pixel per unit. Any thread may call this.</summary>
     internal static Texture Paint(string json, string name)
     {
         using var document = JsonDocument.Parse(json, SceneText.Relaxed);

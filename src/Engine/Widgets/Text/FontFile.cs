@@ -37,8 +37,8 @@ sealed unsafe class FontFile
         (cmap, cmapFormat) = FindCharacterMap(Table("cmap"));
     }
 
-    // The library that draws glyphs reads the font at the start of the data, so the header of a collection's first font is copied there. In a
-    // collection all offsets count from the start anyway.
+    // The library that draws glyphs reads the font at the start of the data, so the header of a collection's first font is copied there. This works
+    // because all offsets in a collection are counted from the start.
     void OpenFirstOfCollection()
     {
         var first = (int)U32(12);
@@ -98,7 +98,7 @@ sealed unsafe class FontFile
         return 0;
     }
 
-    /// <summary>The width that a letter takes, as a part of the font size. A wide letter that no font has still takes a square.</summary>
+    /// <summary>The width of a letter, as a share of the font size. A wide letter still takes up a square if no font has it.</summary>
     public float Advance(int rune)
     {
         var glyph = Glyph(rune);
@@ -110,7 +110,7 @@ sealed unsafe class FontFile
     {
         if (Letters.IsBlank(rune)) return default;
         if (!Has(rune)) return EmptyBox(Advance(rune) * pixelSize, pixelSize);
-        // The library that draws glyphs goes by the height from the highest to the lowest point of a line, and not by the font size.
+        // The library that draws glyphs is given the height from the highest to the lowest point of a line, not the font size.
         var lineHeight = Math.Max(1, (int)MathF.Round(pixelSize * (Ascent + Descent)));
         fixed (byte* p = data)
         {
@@ -125,7 +125,7 @@ sealed unsafe class FontFile
         }
     }
 
-    /// <summary>The box that is drawn in place of a letter that no font has, so that the gap is seen.</summary>
+    /// <summary>The box that is drawn for a letter that no font has, so that the gap is noticed.</summary>
     static GlyphInk EmptyBox(float advance, float pixelSize)
     {
         var width = Math.Max(3, (int)(advance * 0.7f));

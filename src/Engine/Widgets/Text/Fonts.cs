@@ -13,8 +13,7 @@ static class Fonts
     static readonly List<FontFile> substitutes = [];
     static Queue<string>? unopened;
 
-    // The system's fonts that are used, by the beginnings of their file names. Together they hold most living scripts; those with wide letters, such
-    // as Chinese, come first.
+    // The system fonts to use, by the beginnings of their file names. Together they cover most living scripts. Those with wide letters, such as Chinese, come first.
     static readonly string[] wanted =
     [
         "msyh.", "simhei", "deng.", "pingfang", "hiragino sans gb", "stheiti", "notosanscjk", "notosanssc", "sourcehansans", "wqy",
@@ -66,7 +65,7 @@ static class Fonts
             .SelectMany(f => Directory.EnumerateFiles(f, "*", options))
             .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
             .Order(StringComparer.Ordinal).ToList();
-        // Only one file of each family is used, in its plain weight, since a single file may have 20 MB.
+        // Only one file from each family is used, in its regular weight, since a single file can be 20 MB.
         foreach (var start in wanted)
         {
             var family = files.FindAll(f => Path.GetFileName(f).StartsWith(start, StringComparison.OrdinalIgnoreCase));

@@ -31,7 +31,7 @@ static class GlyphCache
         return rgba;
     }
 
-    /// <summary>Makes a glyph thicker, with a soft rim: every point becomes as dark as the darkest one within the radius.</summary>
+    /// <summary>Thickens a glyph, with a soft rim: every point becomes as dark as the darkest one within the radius.</summary>
     static GlyphInk Grow(GlyphInk g, float radius)
     {
         var r = (int)MathF.Ceiling(radius);

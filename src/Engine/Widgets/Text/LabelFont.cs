@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Carries a font on an object, so that a template can bring it along.</summary>
+/// <summary>Holds a font on an object, so that a template can include it.</summary>
 public sealed class LabelFont : Component
 {
     public FontWeight Weight;

@@ -13,6 +13,6 @@ static class Letters
         Rune.IsWhiteSpace(new Rune(rune)) || Rune.IsControl(new Rune(rune))
         || rune is >= 0x200B and <= 0x200F or >= 0xFE00 and <= 0xFE0F or 0xFEFF;
 
-    /// <summary>Whether the character closes what stands before it, so that no line may begin with it.</summary>
+    /// <summary>Whether the character belongs to the text before it, so that no line may begin with it.</summary>
     public static bool Closes(int rune) => rune <= 0xFFFF && "、。，．！？：；）」』】》〉”’…,.!?:;)".Contains((char)rune);
 }

@@ -33,8 +33,8 @@ partial class TextLayout
     }
 
     /// <summary>
-    /// Reads a mark: "[rrggbb]" and "[rrggbbaa]" open a colour, "[-]" returns to the one before. "[Xnnnnn]" opens a link, "[end]" makes it plain text
-    /// again. Anything else in brackets is text, and "[[" is a bracket that opens nothing.
+    /// Reads a tag: "[rrggbb]" and "[rrggbbaa]" start a colour, "[-]" returns to the one before. "[Xnnnnn]" starts a link, "[end]" turns it back into
+    /// plain text. Anything else in brackets is text, and "[[" is a literal bracket.
     /// </summary>
     bool ReadMark(string text, ref int at)
     {
@@ -72,7 +72,7 @@ partial class TextLayout
         return false;
     }
 
-    /// <summary>Makes a link plain text again: its letters stay, and no part of it is reported.</summary>
+    /// <summary>Turns a link back into plain text: its letters stay, and no part of it is reported.</summary>
     void Forget(int link)
     {
         if (link == 0) return;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Nerrin.Engine;
 
-/// <summary>A letter in its place: x from the left edge, y the baseline below the top edge, both in UI units.</summary>
+/// <summary>A letter in its place, in UI units: x from the left edge, and y from the top edge down to the baseline.</summary>
 struct PlacedGlyph
 {
     public int Rune;
@@ -11,7 +11,7 @@ struct PlacedGlyph
     public float X, Y, Advance;
     public Color? Color;
     public FontFile Font;
-    /// <summary>The number of the link to which the letter belongs, counted from 1; 0 for none.</summary>
+    /// <summary>The number of the link that the letter belongs to, counted from 1; 0 for none.</summary>
     public int Link;
     /// <summary>The code of the small picture that stands here instead of a letter; -1 for a letter.</summary>
     public int Picture;
@@ -23,7 +23,7 @@ readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, f
     /// Returns the size of the small picture for a code such as "#7", or null if that code is plain text. Without this function all codes are text.
     /// </summary>
     public Func<int, Vector2?>? PictureSize { get; init; }
-    /// <summary>Whether a line that is too long ends in three dots instead of going on below.</summary>
+    /// <summary>Whether a line that is too long ends with an ellipsis instead of wrapping.</summary>
     public bool Ellipsis { get; init; }
 }
 
@@ -43,7 +43,7 @@ sealed partial class TextLayout
     public Vector2 Size { get; private set; }
     /// <summary>Whether some of the text did not fit and was left out.</summary>
     public bool Cut { get; private set; }
-    /// <summary>Whether a line ends in the middle of a word, since that is longer than a line.</summary>
+    /// <summary>Whether a line ends in the middle of a word that is longer than a line.</summary>
     public bool SplitsWord { get; private set; }
 
     /// <param name="align">0 left, 0.5 centred, 1 right.</param>
@@ -62,7 +62,7 @@ sealed partial class TextLayout
         var fits = float.IsFinite(height) ? Math.Max(1, (int)((height + style.LineSpacing + 0.5f) / lineHeight)) : int.MaxValue;
         if (maxLines > 0 && maxLines < Math.Min(fits, lines.Count) && float.IsFinite(width))
         {
-            // The last line that may show ends in three dots, or a sentence could seem to end there.
+            // The last line that can be shown ends with an ellipsis, or a sentence could seem to end there.
             Shorten(lines[maxLines - 1].First, width, style);
             lines.Clear();
             Break(width);
@@ -117,10 +117,10 @@ sealed partial class TextLayout
         {
             var g = glyphs[i];
             if (g.Rune == '\n') { End(i + 1, pen); continue; }
-            // A space at the end of a line needs no room.
+            // A space at the end of a line takes up no room.
             if (pen + g.Advance > width + 0.01f && i > first && g.Rune != ' ')
             {
-                // A word that doesn't fit goes down to the next line as a whole, unless it is the only one in its line: then it is broken.
+                // A word that doesn't fit moves to the next line as a whole, unless it is alone on its line: then it is split.
                 SplitsWord |= breakAfter < first;
                 var begun = breakAfter >= first ? pen - atBreak : 0;
                 End(breakAfter >= first ? breakAfter + 1 : i, pen - begun);
@@ -143,7 +143,7 @@ sealed partial class TextLayout
     {
         if (index + 1 < glyphs.Count && Letters.Closes(glyphs[index + 1].Rune)) return false;
         var g = glyphs[index];
-        // A long path goes on after a folder, but "3/10" stays together.
+        // A long path may wrap after a folder, but "3/10" stays together.
         if (g.Rune is '/' or '\\') return index + 1 < glyphs.Count && glyphs[index + 1].Rune is < '0' or > '9';
         return g.Rune is ' ' or '\t' or '-' || g.Picture >= 0 || Letters.IsWide(g.Rune);
     }

@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The part of a link that stands in one line. In the text a link is written "[Xnnnnn]…[-]". The label only leaves room for it: other code draws it
-/// there. Places are measured from the text's upper left corner, with y up.
+/// The part of a link that is on one line. In the text a link is written "[Xnnnnn]…[-]". The label only leaves room for it, and other code draws it
+/// there. Positions are measured from the text's upper left corner, with y up.
 /// </summary>
 public sealed class HyperLinkLabelInfo
 {

@@ -9,7 +9,7 @@ public enum TweenStyle { Once, Loop, PingPong }
 /// </summary>
 public abstract class Tweener : Component
 {
-    /// <summary>How far the method "Overshoot" goes beyond the end before it comes back. This number stands for a tenth of the way.</summary>
+    /// <summary>How far the method "Overshoot" goes past the end before it comes back. This value makes it a tenth of the distance.</summary>
     const float Overshoot = 1.70158f;
 
     /// <summary>The time at which the delay is over; null until the first step.</summary>
@@ -19,7 +19,7 @@ public abstract class Tweener : Component
     public TweenMethod Method;
     public TweenStyle Style;
     public float Duration = 1, Delay;
-    /// <summary>A number that is the same for all tweens that are started together.</summary>
+    /// <summary>A number shared by all tweens that are started together.</summary>
     public int Group;
     public bool IgnoreTimeScale;
 
@@ -27,7 +27,7 @@ public abstract class Tweener : Component
     /// <summary>Whether the factor goes from 1 to 0.</summary>
     [NotData] public bool Reversed { get; private set; }
 
-    /// <summary>Called each time the tween has come to its end, in either direction.</summary>
+    /// <summary>Adds a callback for each time that the tween reaches its end, in either direction.</summary>
     public void AddOnFinished(Action callback) => (onFinished ??= []).Add(callback);
 
     public void PlayForward() => Play(true);
@@ -41,7 +41,7 @@ public abstract class Tweener : Component
         Enabled = true;
     }
 
-    /// <summary>Sets the factor to the beginning of the present direction.</summary>
+    /// <summary>Sets the factor to the start of the current direction.</summary>
     public void ResetToBeginning()
     {
         startsAt = null;
@@ -97,7 +97,7 @@ public abstract class Tweener : Component
             catch (Exception e) { Log.Error($"{this}: a callback after the tween failed", e); }
     }
 
-    /// <summary>Sets the value that belongs to a factor, along the curve of the chosen method.</summary>
+    /// <summary>Sets the value for a given factor, along the curve of the chosen method.</summary>
     public void Sample(float factor, bool finished)
     {
         var f = Math.Clamp(factor, 0, 1);
