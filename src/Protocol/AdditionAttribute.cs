@@ -12,7 +12,7 @@ namespace Mox.Network;
 /// Marks what our own server and client add to the protocol: commands, records and members, including members that others have but only our client
 /// reads. Other servers needn't know any of it: the client does without, unless it has received <see cref="ServerPushId.KNOWS_ADDITIONS"/>.
 /// </summary>
-/// <param name="answerOnly">Whether other servers know the request, too, and only the answer to it is ours.</param>
+/// <param name="answerOnly">Whether other servers know the request too, and only the answer to it is ours.</param>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class AdditionAttribute(bool answerOnly = false) : Attribute
 {

@@ -13,7 +13,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
 {
     /// <summary>Metres between the points that the search tries. For a body's middle no wall is thinner than that, and no gate narrower.</summary>
     const float Grid = 0.5f;
-    /// <summary>After so many points the search gives up, and the unit goes to the one that is nearest to its goal.</summary>
+    /// <summary>After this many points the search gives up, and the unit goes to the one nearest to its goal.</summary>
     const int MostPoints = 3000;
     /// <summary>When the goal has moved this many metres, the unit needs a new path.</summary>
     const float GoalShift = 1;

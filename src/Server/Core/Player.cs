@@ -13,7 +13,7 @@ sealed class Player(Account account, Session session) : Noted
     public long Uid => account.Uid;
     public UserHero Hero => account.Hero;
 
-    /// <summary>Where the hero stands on the ground: Y is the world's z.</summary>
+    /// <summary>Where the hero is on the ground: Y is the world's z.</summary>
     public Vector2 Position => new(account.X, account.Z);
 
     /// <summary>Where the hero is. Null only while the player is logging in or out, so it is never null in a request.</summary>

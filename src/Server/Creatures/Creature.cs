@@ -86,7 +86,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>Who shares in the reward for the creature's death.</summary>
     public Merits Merits { get; } = new();
 
-    /// <summary>The fighter whom the creature hunts. Used only where the server leads the creature.</summary>
+    /// <summary>The fighter that the creature is hunting. Used only where the server leads the creature.</summary>
     public Fighter? Foe { get; set; }
 
     /// <summary>The number of the hero that the creature was hunting when he left the place; 0 for none.</summary>

@@ -21,7 +21,7 @@ static class Level
     /// <summary>An event that brings groups of enemies, one after the other.</summary>
     /// <param name="Weights">If given, only one group comes, chosen at random by these weights.</param>
     /// <param name="Interval">Seconds from one group to the next.</param>
-    /// <param name="Threshold">The next group waits until at most so many enemies are left.</param>
+    /// <param name="Threshold">The next group waits until at most this many enemies are left.</param>
     public sealed record Spawn(Group[] Groups, double[]? Weights = null, bool IsShuffled = false, float Interval = 0, int Threshold = int.MaxValue);
 
     /// <param name="Radius">If above 0, the enemies appear at random points within this distance of the centre instead of on their marks. If there is

@@ -2,7 +2,7 @@ namespace Nerrin.Server;
 
 /// <summary>A creature or trap as a place remembers it across a restart of the server.</summary>
 /// <param name="Seat">Its <see cref="Dweller.Seat"/>.</param>
-/// <param name="Kind">Its row in the enemy table; 0 for a trap, which is set anew.</param>
+/// <param name="Kind">Its row in the enemy table; 0 for a trap, which is set again.</param>
 /// <param name="GoesAt">When its body is removed, in seconds since 1970; 0 while it is alive.</param>
 /// <param name="Returns">Whether another one will replace it.</param>
 sealed record Tenant(int Seat, uint Kind, Vector2 Lair, Vector2 At, float Angle, float Hp, int GoesAt, bool Returns)

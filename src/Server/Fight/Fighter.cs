@@ -8,7 +8,7 @@ abstract class Fighter
     public abstract long Id { get; }
     public abstract Place Place { get; }
 
-    /// <summary>Where the fighter stands on the ground: Y is the world's z. Up to date only where players meet.</summary>
+    /// <summary>Where the fighter is on the ground: Y is the world's z. Up to date only where players meet.</summary>
     public abstract Vector2 Position { get; set; }
 
     /// <summary>The fighter's yaw in degrees.</summary>

@@ -45,7 +45,7 @@ sealed class Boxes : Feature
 
     static bool IsBeside(Player player, Deposit box) => System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox;
 
-    /// <summary>Whether the player stands at an open box in which something is left for him.</summary>
+    /// <summary>Whether the player is standing at an open box that has something left for him.</summary>
     public bool IsAtOne(Player player) => Get<Resources>().In(player.Place).Any(box => box.IsOpen && IsBeside(player, box) && box.For(player).itemStr != "");
 
     /// <summary>Opens a box where the player is alone. His client does the waiting itself. It is sent the contents first, and then this answer.</summary>

@@ -46,7 +46,7 @@ sealed class Gathering : Feature
         foreach (var player in World.Players) Advance(player);
     }
 
-    /// <summary>The resource with that id. Refuses the request unless it stands there, within the hero's reach.</summary>
+    /// <summary>The resource with that id. Refuses the request unless it is there, within the hero's reach.</summary>
     public Deposit Reach(Player player, int id, Vector2 from)
     {
         Require(Spots.MayGather(player), GATHER_STATE_INVALID);

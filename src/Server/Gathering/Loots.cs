@@ -24,7 +24,7 @@ sealed class Loots : Feature
     /// <summary>An elite that has no row of its own leaves what the ordinary kind leaves.</summary>
     static IReadOnlyList<ItemCount> Yield(EnemyKilled kill) => Yield(kill.Rank) is { Count: > 0 } own ? own : Yield(kill.Kind);
 
-    /// <summary>Whether loot of that item lies at that point for the player.</summary>
+    /// <summary>Whether there is loot of that item at that point for the player.</summary>
     public bool Lies(Player owner, int item, Vector2 at) => Of(owner).Any(loot => loot.Item == item && loot.At == at);
 
     IEnumerable<Gift> Of(Player owner) => Get<Gifts>().In(owner.Place, owner.Uid);

@@ -81,7 +81,7 @@ sealed class Meadows : Feature
 
     bool Stands(Place place, Spot spot) => Spots.State(place, spot) == null;
 
-    /// <summary>The row of the herb that stands on the spot now; 0 for none.</summary>
+    /// <summary>The row of the herb on the spot now; 0 for none.</summary>
     int Herb(Player player, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(player) : Stands(player.Place, spot) ? spot.Herb : 0;
 
     /// <summary>What the hero always gets for a herb, or what he finds in a basket.</summary>

@@ -59,7 +59,7 @@ sealed class Hoard : Corpse
 /// <summary>Something has been taken out of a corpse, which may be empty now.</summary>
 sealed record CorpseSearched(Corpse Corpse);
 
-/// <summary>The resources of each place: what stands there, what is taken from it, and what grows again.</summary>
+/// <summary>The resources of each place: what is there, what is taken from it, and what grows back.</summary>
 sealed class Resources : Feature
 {
     const int Removed = 2, Changed = 3;

@@ -98,7 +98,7 @@ sealed class Bench(UserFurniture record)
         void Add(uint item, uint count) => record.byproducts = ItemText.Change(record.byproducts, (int)item, Math.Max(1, (int)count));
     }
 
-    /// <summary>Takes out so many of the product, and all byproducts.</summary>
+    /// <summary>Takes out that many of the product, and all byproducts.</summary>
     public void Take(int count)
     {
         this[Product] = this[Product] with { Count = this[Product].Count - count };

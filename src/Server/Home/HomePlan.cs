@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>What may stand where in a player's home. A floor fills a cell; all else stands on the edge between two cells.</summary>
+/// <summary>What may be built where in a player's home. A floor fills a cell; everything else stands on the edge between two cells.</summary>
 sealed class HomePlan(GameRules rules, House house)
 {
     const int Bottom = 0, Front = 1, Right = 2, Back = 3, Left = 4;
@@ -32,7 +32,7 @@ sealed class HomePlan(GameRules rules, House house)
             && (cell.X == wish.x || ItemAt(cell.X, cell.Z, Left) == 0) && (cell.Z == wish.z || ItemAt(cell.X, cell.Z, Front) == 0));
     }
 
-    /// <summary>Whether a piece or furniture of that item stands there, or an upgraded one.</summary>
+    /// <summary>Whether there is a piece or furniture of that item there, or an upgraded one.</summary>
     public bool Stands(int item, int x, int z, int side) =>
         Upgrades.Serves(ItemAt(x, z, side), item)
         || side == Bottom && house.Furniture.Exists(thing => (thing.x, thing.z) == (x, z) && Upgrades.Serves(thing.itemId, item));
@@ -75,7 +75,7 @@ sealed class HomePlan(GameRules rules, House house)
         for (var i = 0; i < width * length; i++) yield return (thing.x + i % (int)width, thing.z + i / (int)width);
     }
 
-    /// <summary>The item of the piece that stands there; 0 for none.</summary>
+    /// <summary>The item of the piece there; 0 for none.</summary>
     public int ItemAt(int x, int z, int side) => PieceAt(x, z, side)?.itemId ?? 0;
 
     public PlayerBuilding? PieceAt(int x, int z, int side) => house.Pieces.Find(piece => Spot(piece) == Spot(x, z, side));

@@ -23,7 +23,7 @@ sealed class Rests : Feature
 {
     /// <summary>The "StateType" of a reward.</summary>
     const uint Health = 1, Cleanliness = 2;
-    /// <summary>A hero who is so many metres away from the furniture has got up.</summary>
+    /// <summary>A hero who is this many metres from the furniture has got up.</summary>
     const float Step = 0.5f;
     const int DirtOfAKill = 2, MostDirt = 100;
 

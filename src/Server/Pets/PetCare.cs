@@ -9,7 +9,7 @@ namespace Nerrin.Server;
 sealed class PetCare : Feature
 {
     /// <summary>
-    /// The number that stands for the pet in requests that name a store. It means the pet's pack, or its bowl if the request has the second number as its operation.
+    /// The number that stands for the pet in requests that name a store. It means the pet's pack, or its bowl if the request's operation is the second number.
     /// </summary>
     public const int Store = -2, Bowl = 7;
 

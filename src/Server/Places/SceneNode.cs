@@ -28,7 +28,7 @@ sealed class SceneNode(JsonNode data, Matrix4x4 parent)
 
     public static string TypeOf(JsonNode component) => (string?)component["type"] ?? "";
 
-    /// <summary>The component's value with that name. Capitals make no difference, as in the client.</summary>
+    /// <summary>The component's value with that name. Upper and lower case are treated alike, as in the client.</summary>
     public static JsonNode? Member(JsonNode component, string name) =>
         component.AsObject().FirstOrDefault(member => member.Key.Equals(name, StringComparison.OrdinalIgnoreCase)).Value;
 

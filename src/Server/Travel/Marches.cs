@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>The raid where the player stands on the world map, and his march from there.</summary>
+/// <summary>The raid where the player is on the world map, and his march from there.</summary>
 sealed class Journey
 {
     public int MapPlace { get; set; }
