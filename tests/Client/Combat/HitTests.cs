@@ -205,6 +205,25 @@ public sealed class HitTests : PlayedTests
         Assert.Equal(0, Data.deathBodyVisiableCount);
     }
 
+    [Fact]
+    public void A_dead_body_that_has_sunk_down_does_not_sit_up_again()
+    {
+        foreach (var imp in Enemies.Where(enemy => enemy.ClientData.SubType == Imp).Take(3))
+        {
+            Hit(imp, Me, Light);
+            Kill(imp);
+            var (lowest, rise) = (float.MaxValue, 0f);
+            for (var second = 0f; second < 1.8f; second += FrameSeconds)
+            {
+                game.Frame();
+                var height = imp.ModelSlot!.head!.Position.Y;
+                (lowest, rise) = (Math.Min(lowest, height), Math.Max(rise, height - lowest));
+            }
+            Assert.InRange(lowest, 0, 0.15f);
+            Assert.InRange(rise, 0, 0.08f);
+        }
+    }
+
     [Theory]
     [InlineData(Sentry, 90)]
     [InlineData(BarrowGuard, 0)]
