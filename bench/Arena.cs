@@ -21,7 +21,7 @@ using ServerEnemies = server::Jq.ConfigGen.EnemyConfig;
 
 namespace Nerrin.Bench;
 
-/// <summary>The real client, with scripts and HUD, in Quiet Hollow (or at home) on a server of its own. Nobody dies there.</summary>
+/// <summary>The real client, with scripts and HUD, in Quiet Hollow (or at home) on its own server. Nobody dies there.</summary>
 sealed class Arena : Driver, IDisposable
 {
     const int WorldMap = 23000002, QuietHollow = 23000201, Shambler = 10702002, BeatShamblers = 12700019;
@@ -38,7 +38,7 @@ sealed class Arena : Driver, IDisposable
     {
         // Only the frames that are measured are drawn.
         Window.SkipsDrawing = true;
-        // Within the lockstep's own listeners, so that waiting for the server is not counted.
+        // These listeners come inside the lockstep's own, so that waiting for the server isn't counted.
         GameLoop.FrameEnded += End;
         lockstep = new Lockstep(() => Server);
         GameLoop.FrameBegins += Begin;
@@ -52,7 +52,7 @@ sealed class Arena : Driver, IDisposable
         Until("start", () => NetworkManager.Instance != null);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);
         LogIn();
-        // As with most players, a goal shows on the HUD.
+        // Most players have a goal on the HUD.
         GuideController.Instance.OnLogin(BeatShamblers);
         if (!staysHome) Travel();
     }
@@ -82,12 +82,12 @@ sealed class Arena : Driver, IDisposable
         Data.SendData(new EnterRaidReq { raidId = QuietHollow }, ClientRequestId.SCENE_ENTER_RAID);
         Until("arrival in the hollow", () => arrivals == 3);
         Play(3);
-        // The notice that greets a newcomer would keep the keys from the HUD.
+        // The notice that greets newcomers would keep keys from reaching the HUD.
         if (Scenes.Find("MessageBox") != null) Click("MessageBox/Window/Yes");
         Play(1);
     }
 
-    /// <summary>Brings shamblers, in a spiral around the hero, until there are so many, or takes the last ones away; they all go for him.</summary>
+    /// <summary>Adds shamblers in a spiral around the hero, or removes the last ones, until there are this many. They all go for him.</summary>
     public void Fill(int count)
     {
         lockstep.Settle();
@@ -112,20 +112,20 @@ sealed class Arena : Driver, IDisposable
         Until(() =>
         {
             Hero.ClientData.Hp = Hero.ClientData.MaxHp = Unkillable;
-            // Done at once, since the hero goes on striking while the last enemies load.
+            // This happens at once, since the hero keeps striking while the last enemies load.
             foreach (var enemy in Enemies) enemy?.ClientData.Hp = enemy.ClientData.MaxHp = Unkillable;
             return Enemies.All(enemy => enemy is { CanUseRes: true });
         }, () => $"{Enemies.Count(enemy => enemy is { CanUseRes: true })} of {count} enemies stand; raid {Data.CurrentRaidId}, dead: {Hero.IsDead}", 120);
         foreach (var enemy in Enemies) enemy.SetAttacker(Hero);
     }
 
-    /// <summary>Plays some seconds. The time is that of the quicker frames, since whatever else the machine does only adds to it.</summary>
-    /// <param name="draws">Without drawing only the game's own work is left.</param>
+    /// <summary>Plays some frames. The time is that of the quicker ones, since anything else that the machine does only adds to it.</summary>
+    /// <param name="draws">Without drawing, only the game's own work is measured.</param>
     public (double Milliseconds, long UsualBytes, long MeanBytes) Measure(int frames = 100, bool draws = true)
     {
         var all = new (double Milliseconds, long Bytes)[frames];
         Window.SkipsDrawing = !draws;
-        // The first frames that are ever drawn compile the shaders and upload all there is: in the game that lies behind the loading screen.
+        // The first frames ever drawn compile the shaders and upload everything. In the game, the loading screen hides that.
         for (var i = 0; i < frames; i++) Frame();
         for (var i = 0; i < frames; i++)
         {

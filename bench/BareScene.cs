@@ -8,7 +8,7 @@ using Raylib_cs;
 
 namespace Nerrin.Bench;
 
-/// <summary>The meshes of a scene as they stand, drawn by raylib itself: no steps, no sorting, no light.</summary>
+/// <summary>The meshes of a scene in their places, drawn by raylib itself: no steps, no sorting, no light.</summary>
 sealed unsafe class BareScene : IDisposable
 {
     const string SkinVertex = """
@@ -67,7 +67,7 @@ sealed unsafe class BareScene : IDisposable
         Raylib.EndDrawing();
     }
 
-    /// <summary>The least that shadows take: first the meshes as the sun sees them, into a depth picture that nobody reads.</summary>
+    /// <summary>The least that shadows can cost: first draws the meshes as the sun sees them, into a depth texture that nobody reads.</summary>
     public void DrawWithShadowPass()
     {
         shadowMap.Begin();

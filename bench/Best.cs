@@ -6,8 +6,8 @@ namespace Nerrin.Bench;
 public static class Best
 {
     /// <summary>
-    /// How many times longer an action takes than another. Both run in turn for some seconds and count with their shortest run,
-    /// since whatever else the machine does only adds time.
+    /// How many times as long as another action the first one takes. They are run in turns for some seconds, and the shortest run of each counts,
+    /// since anything else that the machine does only adds time.
     /// </summary>
     public static double Ratio(Action action, Action reference)
     {

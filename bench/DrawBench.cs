@@ -7,14 +7,14 @@ using Nerrin.Engine;
 
 namespace Nerrin.Bench;
 
-/// <summary>A full scene, stepped and drawn, beside the same meshes handed to the card one after the other. Needs a display.</summary>
+/// <summary>A full scene, stepped and drawn, compared with the same meshes sent to the card one after another. Needs a display.</summary>
 static class DrawBench
 {
     const int Units = 60, Props = 500, Clips = 40;
 
     public static void Run()
     {
-        // So few pixels that the work before them counts.
+        // The window is tiny, so that the work before the pixels is what counts.
         if (!Window.Open("bench", 64, 64)) { Console.WriteLine("  no display: left out"); return; }
         Window.FrameRate = 0;
         AssetStore.Root = Path.Combine(TableBench.Root, "artifacts/world");
@@ -57,7 +57,7 @@ static class DrawBench
         static void Show(string what, Action reference) => Console.WriteLine($"    {what}: {Best.Ratio(Frame, reference):F2}");
     }
 
-    /// <summary>The shortest frame with so many units.</summary>
+    /// <summary>The shortest frame with that many units.</summary>
     static double FrameWith(SceneObject hero, int units)
     {
         var placed = Enumerable.Range(0, units).Select(i => Place(hero, i, 20)).ToList();

@@ -11,7 +11,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Bench;
 
-/// <summary>A great fight in the real game, beside the same figures and particles with only the engine at work.</summary>
+/// <summary>A big fight in the real game, compared with the same figures and particles with only the engine at work.</summary>
 static class FightBench
 {
     const int Enemies = 60, Effects = 100;
@@ -21,7 +21,7 @@ static class FightBench
     public static void Run()
     {
         Log.Lowest = LogLevel.Warning;
-        // So few pixels that the work before them counts.
+        // The window is tiny, so that the work before the pixels is what counts.
         if (Window.Open("bench", 128, 72)) Window.FrameRate = 0;
         else Console.WriteLine("  no display: nothing is drawn, so the engine's share is smaller than in the game");
         using (var arena = new Arena())
@@ -39,7 +39,7 @@ static class FightBench
         var (enemy, read) = (arena.Enemies.First(), new List<string>());
         AssetStore.Sweep();
         AssetStore.Reading += read.Add;
-        // The wolf bites before the hero strikes: under his blows it would never get to it.
+        // The wolf has to bite before the hero strikes: once he hits it, it never gets the chance.
         arena.Until("bite", () => Driver.Hero.ClientData.Hp < Driver.Hero.ClientData.MaxHp);
         arena.HoldUntil(Key.Space, "blow", () => enemy.ClientData.Hp < enemy.ClientData.MaxHp);
         arena.Play(1);
@@ -62,15 +62,15 @@ static class FightBench
         Console.WriteLine($"  {Enemies} enemies, {BaseEffectMgr._effectList.Count} live effects");
         Console.WriteLine($"  bytes allocated in the median frame: {fight.UsualBytes} (aim: under 1024); in the mean, with all blows: {fight.MeanBytes}");
 
-        // The game's own components stop. The engine's clips, particles and widgets go on.
+        // The game's own components stop. The engine's clips, particles and widgets keep running.
         foreach (var part in Scenes.FindAll<Component>().Where(c => c.GetType().Assembly == typeof(EffectMgr).Assembly).ToArray()) part.Enabled = false;
         Console.WriteLine($"  the whole frame beside the engine's alone: {fight.Milliseconds / arena.Measure().Milliseconds:F2} (aim: 1.5 or less)");
     }
 
     /// <summary>
-    /// Of the game's own work: most of a drawn frame is the card's, or what stands in for it, and that grows by leaps.
-    /// Of the first hundred a quarter walk, of the second half, since those behind can't get at the hero; and walking costs more than striking.
-    /// The crowds take turns and count with their quickest round, so that what else the machine does spoils none of them.
+    /// Measures only the game's own work: most of a drawn frame belongs to the graphics card, or to what replaces it, and that grows in jumps. A
+    /// quarter of the first hundred enemies walk, and half of the second hundred, since those at the back can't get to the hero; and walking costs
+    /// more than striking. The crowds take turns, and the quickest round of each counts, so that nothing else on the machine spoils one of them.
     /// </summary>
     static void CostPerEnemy(Arena arena)
     {

@@ -2,7 +2,7 @@ using System;
 using System.Linq;
 using Nerrin.Bench;
 
-// Ratios within one run, since machines differ: Nerrin.Bench [name …]
+// Prints ratios within one run, since machines differ: Nerrin.Bench [name …]
 (string Name, Action Run)[] all =
 [
     ("tables", TableBench.Run),

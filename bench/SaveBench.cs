@@ -15,7 +15,7 @@ using static server::Mox.Network.ClientRequestId;
 
 namespace Nerrin.Bench;
 
-/// <summary>What it costs to save what twenty players have changed, and how long others wait for it.</summary>
+/// <summary>What it costs to save the changes of twenty players, and how long others wait for it.</summary>
 static class SaveBench
 {
     const int Few = 20, Many = 2000, Present = 20, Rounds = 200;
@@ -32,7 +32,7 @@ static class SaveBench
         static double Usual(IEnumerable<double> times) => times.Order().ElementAt(Rounds / 2);
     }
 
-    /// <summary>A server with so many accounts, each as full as that of a long game.</summary>
+    /// <summary>A server with that many accounts, each as full as after a long game.</summary>
     sealed class Town : IDisposable
     {
         readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
@@ -74,7 +74,7 @@ static class SaveBench
         /// <summary>The longest that a request has waited for its answer while the server saves, in milliseconds.</summary>
         public double LongestWait()
         {
-            // The players ask in turn, since the server makes wait who asks too often. What has come for the player before is read first.
+            // The players ask in turn, since the server slows down anyone who asks too often. Anything that has already arrived for the player is read first.
             asker = (asker + 1) % Present;
             Ask();
             var saving = Task.Run(Save);

@@ -7,7 +7,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Bench;
 
-/// <summary>A yard with a mirror, with lights and batched, each beside the same frame without. Needs a display.</summary>
+/// <summary>A yard with a mirror, with lights and with batching, each compared with the same frame without it. Needs a display.</summary>
 static class SceneryBench
 {
     const int Props = 40, Unseen = 31;
@@ -28,7 +28,7 @@ static class SceneryBench
         client::CombineMeshAndRender.Init(batched);
         batched.SetActive(false);
 
-        // Switching the component would make its texture anew each time.
+        // Switching the component off and on would create its texture again each time.
         var pond = Flat(side: 7, height: 0, "LitAlpha");
         pond.AddComponent<client::Mirror2>();
         Compare("a mirror", on => pond.Layer = on ? 4 : Unseen);

@@ -8,7 +8,7 @@ using Nerrin.World;
 
 namespace Nerrin.Bench;
 
-/// <summary>Loading all tables with 50,000 rows beside reading and hashing the same bytes, and looking up a cached row.</summary>
+/// <summary>Loading all tables with 50,000 rows, compared with reading and hashing the same bytes; and looking up a cached row.</summary>
 public static class TableBench
 {
     private const int Rows = 50_000;

@@ -8,7 +8,7 @@ using Nerrin.Engine;
 namespace Nerrin.Bench;
 
 /// <summary>
-/// What a full screen of 500 widgets costs: laid out, hit-tested and put on the canvas. Needs no display; the card's part is a few calls.
+/// What a full screen of 500 widgets costs: layout, hit tests and putting them on the canvas. Needs no display; the card's part is only a few calls.
 /// </summary>
 static class WidgetBench
 {

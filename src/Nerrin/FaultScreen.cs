@@ -48,7 +48,7 @@ sealed class FaultScreen : Component
     public override void FrameStep()
     {
         if (Keys.Pressed(Key.Escape)) GameLoop.Quit();
-        // Where the window is narrow, all gets smaller, since the lines would be cut off.
+        // In a narrow window everything is made smaller, since the lines would be cut off.
         var root = Object.GetComponent<UIRoot>()!;
         root.DesignHeight = Math.Max(750, Width * Screen.Height / Screen.Width);
         root.Rescale();

@@ -48,7 +48,7 @@ sealed record Options
     public bool Verbose { get; private set; }
     public bool WantsHelp { get; private set; }
 
-    /// <summary>The folder for everything that is kept between two runs: one folder for each profile, and the server's own.</summary>
+    /// <summary>The folder for everything that is kept between runs: one folder for each profile, and one for the server.</summary>
     public static string Home => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "nerrin");
 
@@ -79,7 +79,7 @@ sealed record Options
                 case "--play": options.Play = ExistingFile(Value()); break;
                 case "--leader": options.Leader = Value(); break;
                 case "--shots": options.Shots = Path.GetFullPath(Value()); break;
-                // macOS may add the number that it gives to the program.
+                // macOS may add the number that it has given to the program.
                 case var _ when Regex.IsMatch(name, "^-psn_[0-9]+_[0-9]+$"): break;
                 default: throw new FormatException($"unknown option '{name}'; --help shows all");
             }
@@ -89,7 +89,7 @@ sealed record Options
         return options;
     }
 
-    /// <summary>The profile's name is also that of its folder, so it must not lead out of the folder that holds all profiles.</summary>
+    /// <summary>The profile's name is also its folder's, so it must not lead outside the folder that contains all profiles.</summary>
     static string ProfileName(string text) => text.IndexOfAny(Path.GetInvalidFileNameChars()) < 0 && text.Trim('.') != ""
         ? text
         : throw new FormatException($"'{text}' can't name a profile");

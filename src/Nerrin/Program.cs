@@ -14,7 +14,7 @@ static class Program
     {
         Platform.WriteNumbersAlike();
         var options = new Options();
-        // Until there is a window, the box tells what goes wrong.
+        // Until there is a window, a box shows what goes wrong.
         Log.Written += ShowFault;
         try
         {
@@ -26,7 +26,7 @@ static class Program
                 return 0;
             }
             if (options.Verbose) Log.Lowest = LogLevel.Debug;
-            // Without its fonts the window could say nothing.
+            // Without its fonts the window couldn't show any text.
             if (!Directory.Exists(Path.Combine(AppContext.BaseDirectory, "fonts"))) throw new DirectoryNotFoundException(AppContext.BaseDirectory);
             if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
         }
@@ -59,7 +59,7 @@ static class Program
         ComeBack(raid, user);
     }
 
-    /// <summary>Logs the player in again, in the raid where he was before the world was packed anew.</summary>
+    /// <summary>Logs the player in again, in the raid where he was before the world was repacked.</summary>
     internal static void ComeBack(uint raid, int user)
     {
         var start = new SceneObject("QuickStart").AddComponent<LoadMain>();
@@ -106,7 +106,7 @@ static class Program
 
         void StartAgain()
         {
-            // After a start that failed there is no current raid: the player goes back to where he was before that.
+            // After a failed start there is no current raid, so the player returns to where he was before that.
             if (GameDataMgr.Instance.CurrentRaidId > 0) last = Place;
             End(host);
             hasFailed = false;

@@ -13,8 +13,8 @@ using Nerrin.Server;
 namespace Nerrin;
 
 /// <summary>
-/// The local server runs in whichever of this player's windows was opened first. When that window closes, another one takes over.
-/// Whoever runs it holds a lock on its world, so that a port held by a stranger is not taken for a server to join.
+/// Runs the local server in whichever of this player's windows was opened first. When that window closes, another takes over. The program that runs
+/// the server holds a lock on its world, so that another program on the same port isn't mistaken for a server to join.
 /// </summary>
 sealed class ServerHost : IDisposable
 {
@@ -36,7 +36,7 @@ sealed class ServerHost : IDisposable
             }
             catch (NotKeptException e)
             {
-                // The hero is as the ended server has saved him, and whatever he went on to do would be lost.
+                // The hero is now as the old server saved him, and anything that he went on to do would be lost.
                 MoxMain.Instance.Enabled = Enabled = false;
                 MoxMain.FailStart(e);
             }
@@ -56,7 +56,7 @@ sealed class ServerHost : IDisposable
         var (host, port) = (asked.Server?.Host, asked.Server?.Port ?? asked.Port);
         var address = host ?? Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);
         var isOwn = host == null && address == MoxMain.Loopback;
-        // The own server has a name apart, since at the port that was asked for there may be a stranger's, which has other players.
+        // Our own server has a separate name, since the requested port may belong to someone else's, which has other players.
         (MoxMain.GivenServer, MoxMain.FoundDamage) = ((host, port, $"{(isOwn ? "own" : address)}:{port}"), null);
         if (!isOwn) return;
         options = new ServerOptions
@@ -73,7 +73,7 @@ sealed class ServerHost : IDisposable
         options = lockstep?.Fit(options) ?? options;
         Window.Killed += Save;
         MoxMain.HasGuests = () => Server?.HasOthers(GameDataMgr.Instance.LoginUid) == true;
-        // Where nothing can be written, the lock would seem to be held.
+        // If nothing can be written, the lock would seem to be taken.
         Storage.Prepare(Path.GetDirectoryName(PortFile)!);
         if (TryStart()) return;
         Log.Info($"there is a server on port {MoxMain.GivenServer?.Port} already: joining it");
@@ -89,7 +89,7 @@ sealed class ServerHost : IDisposable
 
     string PortFile => Path.ChangeExtension(options!.StateFile!, "port");
 
-    /// <summary>Starts the server. Returns false when another game serves this world; its port is known then.</summary>
+    /// <summary>Starts the server. Returns false if another game is serving this world; its port is then known.</summary>
     bool TryStart()
     {
         var lockFile = Path.ChangeExtension(PortFile, "lock");
@@ -103,7 +103,8 @@ sealed class ServerHost : IDisposable
         try { return Serve(); }
         catch
         {
-            // While this window shows why, others have to find out for themselves: they must neither wait for its server, nor open the save beside it.
+            // While this window shows the reason, other windows have to find out for themselves. They must neither wait for this window's server, nor
+            // open the save at the same time.
             Server?.Dispose();
             hold.Dispose();
             (Server, hold) = (null, null);
@@ -113,14 +114,15 @@ sealed class ServerHost : IDisposable
 
     bool Serve()
     {
-        // Windows reserves ports in blocks of a hundred. So after the last try the system chooses one, which is what 0 asks for.
+        // Windows reserves ports in blocks of a hundred. So if all these ports are taken, the system chooses one, which is what 0 asks for.
         var last = Math.Min(options!.Port + PortsTried, IPEndPoint.MaxPort);
         for (var port = options.Port; ; port = port < last ? port + 1 : 0)
         {
             try { Server = GameServer.Start(options with { Port = port }); }
             catch (PortTakenException e) when (port != 0)
             {
-                // Whoever plays from the same folder of data has been found by the lock. A stranger's server must not be joined: his world has other players.
+                // If another window were using the same data folder, the lock would have shown it. So this is someone else's server, and must not be
+                // joined: its world has other players.
                 Log.Info(e.IsReserved ? $"port {port} is reserved by the system: trying another one"
                     : $"port {port} is held by another program, or by a game that keeps its data in another folder: trying another one; --server {MoxMain.Loopback}:{port} would join that game");
                 continue;

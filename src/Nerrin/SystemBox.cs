@@ -7,15 +7,17 @@ using Nerrin.Engine;
 
 namespace Nerrin;
 
-/// <summary>Says in a box of the system's own what the console would have told, since on Windows a game that was double-clicked has none.</summary>
+/// <summary>
+/// Shows in one of the system's own boxes what the console would say, since on Windows a game that was started with a double click has no console.
+/// </summary>
 static partial class SystemBox
 {
     const uint ToFront = 0x10000;
 
     public static bool HasConsole => !OperatingSystem.IsWindows() || GetConsoleWindow() != 0;
 
-    /// <summary>Returns when the player has closed the box. A play has nobody who could do that, so it shows none.</summary>
-    /// <param name="options">Name the profile, whose settings may name a language.</param>
+    /// <summary>Returns when the player has closed the box. During a play there is nobody to do so, so no box is shown.</summary>
+    /// <param name="options">These name the profile, whose settings may name a language.</param>
     public static void Show(Options options, string text, string details = "")
     {
         if (HasConsole || Environment.GetCommandLineArgs().Contains("--play")) return;

@@ -23,14 +23,14 @@ sealed class Workshop : IDisposable
     public Workshop(Options options)
     {
         this.options = options;
-        // A folder that was named with --world is somebody's own: nothing in it is replaced.
+        // A folder given with --world belongs to the user, so nothing in it is replaced.
         var isOwnCopy = options.World == Options.WorldBesideProgram;
         for (root = isOwnCopy ? options.World : null; root != null && !File.Exists(Path.Combine(root, "Nerrin.slnx"));) root = Path.GetDirectoryName(root);
         GmPanel.HotPressed += Ask;
         GameLoop.FrameBegins += CheckKey;
     }
 
-    // The options are asked first, since a start that fails may not have come as far as the profile.
+    // The options are checked first, since a start that failed may not have got as far as the profile.
     bool ServesDeveloper => options.IsDeveloper || GameDataMgr.Instance.devProfile.isTestAttribute;
 
     string Packed => Path.Combine(root!, "artifacts", "world");
@@ -39,9 +39,7 @@ sealed class Workshop : IDisposable
 
     void CheckKey(float seconds) => isAsked |= Keys.Pressed(Key.F5) && ServesDeveloper;
 
-    /// <summary>
-    /// Whether the changed world lies ready for a new start. To be called between two frames. A fault is reported, and then nothing has changed.
-    /// </summary>
+    /// <summary>Whether the changed world is ready for a restart. Call this between two frames. Faults are reported, and leave everything unchanged.</summary>
     public bool IsDone()
     {
         if (isAsked && packing == null && root != null) packing = Task.Run(Pack);
@@ -50,7 +48,7 @@ sealed class Workshop : IDisposable
         packing = null;
         var faults = ended.GetAwaiter().GetResult();
         foreach (var fault in faults) Log.Error(fault);
-        // The line on the screen is short: the advice that follows a semicolon stands on the console only.
+        // The line on the screen is short: advice after a semicolon is shown only on the console.
         if (faults.Length > 0) GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(faults[0].Split(';')[0]);
         else Copy();
         return faults.Length == 0;
@@ -80,7 +78,7 @@ sealed class Workshop : IDisposable
         }
     }
 
-    /// <summary>Copies the packed world to the folder from which the game reads, so that the running game's files stay whole while others are packed.</summary>
+    /// <summary>Copies the packed world to the folder that the game reads from, so that the running game's files stay intact during packing.</summary>
     void Copy()
     {
         foreach (var copy in Directory.GetFiles(options.World, "*", SearchOption.AllDirectories))

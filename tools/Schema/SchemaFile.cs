@@ -20,7 +20,7 @@ public static class CellTypes
 }
 
 /// <param name="Enum">The enumeration that names the column's values.</param>
-/// <param name="Target">The table to whose rows the column's values refer.</param>
+/// <param name="Target">The table whose rows the column's values refer to.</param>
 public sealed record Column(string Name, CellType Type, string? Enum = null, string? Target = null);
 
 public sealed record Constant(string Name, CellType Type, string? Target)
@@ -34,7 +34,7 @@ public sealed record Constant(string Name, CellType Type, string? Target)
     public int? Length { get; init; }
 }
 
-/// <param name="Tables">The record classes in which the enumeration is nested; without any, its name includes the namespace.</param>
+/// <param name="Tables">The record classes that the enumeration is nested in; if there are none, its name includes the namespace.</param>
 public sealed record EnumType(string Name, string[] Tables, List<(string Name, int Value)> Members)
 {
     public bool IsNested => Tables.Length > 0;
@@ -73,7 +73,7 @@ public sealed class SchemaFile
     /// <summary>What only our own world has, and other people's files lack: "Blow" for a whole table, "Skill.Range" for something in one.</summary>
     public HashSet<string> Own { get; } = [];
 
-    /// <exception cref="System.FormatException">Names the line that is wrong, in the form that the build shows as an error.</exception>
+    /// <exception cref="System.FormatException">Names the line that is wrong, in the format that the build shows as an error.</exception>
     public static SchemaFile Read(string path) => new SchemaReader(path).Read();
 
     public TableType? Find(string table) => Tables.Find(t => t.Name == table);

@@ -6,7 +6,7 @@ using System.Text.RegularExpressions;
 
 namespace Nerrin.Schema;
 
-/// <summary>Reads the schema. A line at the margin begins a table, an enumeration or a base; the indented lines below it list what belongs to it.</summary>
+/// <summary>Reads the schema. An unindented line begins a table, an enumeration or a base; the indented lines below it list its contents.</summary>
 internal sealed partial class SchemaReader(string path)
 {
     /// <summary>The letter for each type of a cell, in the order of <see cref="CellType"/>.</summary>
@@ -14,7 +14,7 @@ internal sealed partial class SchemaReader(string path)
 
     private readonly SchemaFile schema = new();
 
-    // The names to which the schema refers. They are looked up at the end, since a name may be used before it is declared.
+    // The names that the schema refers to. They are looked up at the end, since a name may be used before it is declared.
     private readonly List<(int Line, Func<bool> Exists, string Fault)> references = [];
 
     private int line;
@@ -73,7 +73,7 @@ internal sealed partial class SchemaReader(string path)
         else throw Fault(line, $"'{word}' belongs to no table or enum");
     }
 
-    /// <summary>Notes what is marked as our own, and returns it without its mark.</summary>
+    /// <summary>Records names that are marked as our own, and returns each without the mark.</summary>
     private string Unmarked(string word)
     {
         if (!word.StartsWith('+')) return word;

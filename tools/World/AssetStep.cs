@@ -3,7 +3,7 @@ using System.IO;
 
 namespace Nerrin.World;
 
-/// <summary>Copies behaviour trees and other files that need no changes. The game finds each by its path in lower case.</summary>
+/// <summary>Copies behaviour trees and other files that need no changes. The game finds each by its lower-case path.</summary>
 public static class AssetStep
 {
     public static string Run(Job job)

@@ -4,10 +4,7 @@ using System.IO;
 
 namespace Nerrin.World;
 
-/// <summary>
-/// Makes the program's icon from the hero's face: for the window, for Windows and for macOS. For the last two, a header is put before the
-/// picture.
-/// </summary>
+/// <summary>Creates the program's icon from the hero's face: for the window, for Windows and for macOS. For the last two, it adds a header to the image.</summary>
 public static class IconStep
 {
     const string Portrait = "res/portraits/hero_dressed.png.bundle";

@@ -15,8 +15,8 @@ public sealed class Job(string source, string schema, string output)
     public string Output => output;
 
     /// <summary>
-    /// If set, the tables are packed as somebody else would write them: without what the schema marks as our own, and without the rows, by table and id,
-    /// of which this is true.
+    /// If set, the tables are packed as someone else would write them: without anything that the schema marks as our own, and without the rows for
+    /// which this returns true, given a table and an id.
     /// </summary>
     public Func<string, uint, bool>? Lacks { get; init; }
 
@@ -25,7 +25,7 @@ public sealed class Job(string source, string schema, string output)
 
     public void Fault(string file, int line, string text) => Faults.Add($"{file}({line}): error : {text}");
 
-    /// <summary>Things that should be corrected, but don't keep the world from being packed. The build shows them as well.</summary>
+    /// <summary>Things that should be corrected, but don't stop the world from being packed. The build shows them too.</summary>
     public List<string> Warnings { get; } = [];
 
     public void Warn(string file, int line, string text) => Warnings.Add($"{file}({line}): warning : {text}");
@@ -33,10 +33,12 @@ public sealed class Job(string source, string schema, string output)
     /// <summary>The texts that the game shows to the player, each with the first place where it is written.</summary>
     public Dictionary<string, (string File, int Line)> Words { get; } = [];
 
-    /// <summary>The pictures of places for the mini-map, which the table of scenes orders.</summary>
+    /// <summary>The mini-map images to draw, as ordered by the table of scenes.</summary>
     internal List<Models.MapOrder> Maps { get; } = [];
 
-    /// <summary>Where the tables put enemies: the scene's file, the place on its ground, and the row of Event. The step for scenes sees what else stands there.</summary>
+    /// <summary>
+    /// Where the tables put enemies: the scene's file, the position on its ground, and the row of Event. The step for scenes checks what else is there.
+    /// </summary>
     internal List<(string Scene, System.Numerics.Vector2 At, SourceRow Event)> Seats { get; } = [];
 
     /// <summary>The files of a source folder, always in the same order. A folder's README is left out.</summary>

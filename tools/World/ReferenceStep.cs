@@ -30,7 +30,7 @@ public static class ReferenceStep
         return $"{count} values";
     }
 
-    /// <summary>Reports a path without a file. A model's file also contains its mesh and its clips, and a picture serves as a texture.</summary>
+    /// <summary>Reports a path without a file. A model's file also contains its mesh and its clips, and an image can be used as a texture.</summary>
     static void Expect(Job job, Node at, string path)
     {
         string[] files = [path, .. ((string[])[".glb", ".png", ".jpg"]).Select(kind => Path.ChangeExtension(path, kind))];

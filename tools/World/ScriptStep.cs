@@ -7,7 +7,7 @@ using KeraLua;
 
 namespace Nerrin.World;
 
-/// <summary>Copies the scripts as they are, after the interpreter has checked how they are written.</summary>
+/// <summary>Copies the scripts as they are, after the interpreter has checked their syntax.</summary>
 public static partial class ScriptStep
 {
     public static string Run(Job job)

@@ -7,8 +7,8 @@ using System.Text;
 
 namespace Nerrin.World;
 
-/// <summary>Keeps the files that earlier runs have made, in a folder beside the packed one. Making all models anew would take most of every build.</summary>
-/// <param name="maker">The folder of tools/World whose code makes the files. When that code changes, all of them are made anew.</param>
+/// <summary>Keeps files made by earlier runs in a folder beside the packed one. Making all models again would take up most of every build.</summary>
+/// <param name="maker">The folder of tools/World whose code makes the files. When that code changes, all of them are made again.</param>
 sealed class Shelf(Job job, string maker)
 {
     readonly string folder = Directory.CreateDirectory(Path.Combine(job.Output + ".made", maker)).FullName;
@@ -21,7 +21,7 @@ sealed class Shelf(Job job, string maker)
     /// <summary>
     /// The files for these sources. They are made only if the same code hasn't yet made them from the same sources. May be called on any thread.
     /// </summary>
-    /// <param name="settings">Whatever else decides how the files turn out.</param>
+    /// <param name="settings">Anything else that affects the files.</param>
     public Dictionary<string, byte[]> Take(string name, IEnumerable<string> sources, Func<Dictionary<string, byte[]>> make, string settings = "")
     {
         var all = string.Concat(sources.Select(File.ReadAllText)) + settings + code;

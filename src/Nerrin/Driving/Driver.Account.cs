@@ -11,16 +11,16 @@ partial class Driver
 
     public abstract GameServer Server { get; }
 
-    /// <summary>A value of the player's account as it would be saved now, or null; <see cref="JsonPath"/> tells how to name it.</summary>
+    /// <summary>A value of the player's account as it would be saved now, or null; <see cref="JsonPath"/> explains the paths.</summary>
     public virtual JsonNode? Account(string path = "") => JsonPath.Find(Server.ReadAccount(Data.LoginUid), path);
 
     /// <summary>
-    /// Writes values over those of the player's account, as in { "Hero": { "level": 5 } }. To be called before the log-in. A player without an
+    /// Writes values over those of the player's account, for example { "Hero": { "level": 5 } }. Call this before the log-in. A player without an
     /// account gets a new one, which his profile remembers.
     /// </summary>
     public void Prepare(string json) => Prepare(JsonNode.Parse(json, documentOptions: Lenient)!.AsObject());
 
-    /// <summary>Lets the player begin with the first step of the guide, which other test accounts have behind them. To be called before the log-in.</summary>
+    /// <summary>Makes the player start with the first step of the guide. Other test accounts are past the guide. Call this before the log-in.</summary>
     public void BeNewcomer() => Prepare("""{ "Saved": { "Guide": { "Step": 0 } } }""");
 
     public void Prepare(JsonObject values)

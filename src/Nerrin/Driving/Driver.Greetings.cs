@@ -5,7 +5,7 @@ namespace Nerrin.Driving;
 
 partial class Driver
 {
-    /// <summary>Clicks away the panels that follow a log-in. On an account's first day there are none, and no frame passes.</summary>
+    /// <summary>Clicks away the panels that appear after a log-in. There are none on an account's first day; then this takes no frame.</summary>
     public void CloseGreetings()
     {
         while (LoginOpenPanelsManager.Instance.Awaited is { } panel)

@@ -4,10 +4,10 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-// Mouse and keyboard, fed where the window feeds them. Points are pixels from the lower left.
+// Mouse and keyboard input, fed in at the same point where the window does it. Points are pixels from the lower left.
 partial class Driver
 {
-    /// <summary>Waits until the widget or the thing in the world shows, stands still and is not covered, then clicks its middle.</summary>
+    /// <summary>Waits until the widget or the thing in the world is visible, still and uncovered, then clicks its centre.</summary>
     public void Click(string name) => Click(Reach(name));
 
     public void Click(SceneObject target) => Click(Reach(target.Name, () => target.OrNull()));
@@ -25,7 +25,7 @@ partial class Driver
         Drop();
     }
 
-    /// <summary>Presses the mouse button on the widget and moves the mouse by so many pixels; the button stays down until <see cref="Drop"/>.</summary>
+    /// <summary>Presses the mouse button on the widget and moves the mouse by that many pixels. The button stays down until <see cref="Drop"/>.</summary>
     public void Drag(string name, Vector2 by)
     {
         Grab(Reach(name));
@@ -73,7 +73,7 @@ partial class Driver
         Frame();
     }
 
-    /// <summary>Presses the key, and lets go of it as soon as a finger does.</summary>
+    /// <summary>Presses the key, and releases it as quickly as a finger would.</summary>
     public void Press(Key key) => Hold(key, 0.06 - FrameSeconds);
 
     public void Hold(Key key, double seconds) => Holding(key, () => Play(seconds));
@@ -98,7 +98,7 @@ partial class Driver
         Frame();
     }
 
-    /// <summary>Presses Enter and types on at once, as somebody does who doesn't look whether a field has opened. The first letter comes in the same frame.</summary>
+    /// <summary>Presses Enter and types on at once, like someone who doesn't check whether a field has opened. The first letter comes in the same frame.</summary>
     public void Write(string text)
     {
         Keys.NotePress(Key.Enter);
@@ -106,7 +106,7 @@ partial class Driver
         foreach (var letter in text)
         {
             var key = (Key)char.ToLowerInvariant(letter);
-            // A finger that lies on the key comes up first.
+            // If the key is already being held, it is released first.
             Keys.Feed(key, false);
             RawInput.Type($"{letter}");
             RawInput.Strike(key);
@@ -118,7 +118,7 @@ partial class Driver
         }
     }
 
-    /// <summary>Waits until the thing can be clicked, and returns the point for that.</summary>
+    /// <summary>Waits until the thing can be clicked, and returns the point to click.</summary>
     public Vector2 Reach(string name) => Reach(name, () => Scenes.Find(name));
 
     Vector2 Reach(string name, Func<SceneObject?> find)
@@ -138,7 +138,7 @@ partial class Driver
             if (target.GetComponent<Button>() is { Busy: true }) return "still waits for the server";
             if (WidgetEvents.HasJustChanged(at)) return "has only just appeared";
             if (hit == null && !IsSeen(at)) return "has only just come into view";
-            // A widget that slides in would be elsewhere when the mouse button comes up.
+            // A widget that is still sliding in would be elsewhere by the time the mouse button is released.
             return isWidget && (before == null || Vector2.Distance(before.Value, at) > 1) ? "does not stand still" : null;
         }
     }
@@ -146,7 +146,7 @@ partial class Driver
     /// <summary>Whether a click there means what is there now, and not what the player saw there before the view moved on.</summary>
     static bool IsSeen(Vector2 point) => Data.cameraManager?.WhereSeen(point) is not { } seen || seen == point;
 
-    /// <summary>Whether the widget takes no touches itself, and only lies on another one that does, as the knob lies on the stick.</summary>
+    /// <summary>Whether the widget takes no touches itself, and only covers another one that does, as the knob covers the stick.</summary>
     static bool IsMereSight(SceneObject widget) => widget.GetComponentInChildren<TouchArea>() == null;
 
     /// <summary>The middle of a widget or of a thing in the world.</summary>
@@ -154,7 +154,7 @@ partial class Driver
     {
         if (target.GetComponentInParent<UIRoot>() is not { } root)
             return OnScreen(target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position);
-        // The widget may have appeared in this frame, and have no place yet.
+        // The widget may have appeared only in this frame, and not have its position yet.
         Layouts.Settle(root.Object);
         var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
         return PanelSpace.ToScreen(target.Transform, (min + max) / 2);

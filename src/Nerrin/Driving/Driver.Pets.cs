@@ -5,11 +5,14 @@ namespace Nerrin.Driving;
 
 partial class Driver
 {
-    /// <summary>Walks up to the pet until the Use button would act on it. Beside a bush that button means the bush: then the hero walks on, and the pet comes along.</summary>
+    /// <summary>
+    /// Walks up to the pet until the Use button would act on it. If a bush is next to the pet, the button acts on the bush instead; the hero then
+    /// walks on, and the pet follows.
+    /// </summary>
     public void WalkToPet()
     {
         Until("pet", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
-        // The hero walks farther in the end, or he would only go round the bush.
+        // The last two walks are longer, or the hero would only circle the bush.
         foreach (var (away, seconds) in ((Key, double)[])[(Key.S, 0.8), (Key.D, 0.8), (Key.W, 1.6), (Key.A, 1.6)])
         {
             WalkTo(() => Data.GetPlayerPet(Data.myId)!.LocalPosition, 1);

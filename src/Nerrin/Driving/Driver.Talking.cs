@@ -6,10 +6,10 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-// Talks with the people in the game.
+// Conversations with the people in the game.
 partial class Driver
 {
-    /// <summary>Walks up to the NPC of that kind and clicks him, until his dialogue shows.</summary>
+    /// <summary>Walks up to the NPC of that kind and clicks him until his dialogue appears.</summary>
     public void TalkTo(uint npc)
     {
         var people = GameMgr.Instance.NpcMgr.FindMgr;

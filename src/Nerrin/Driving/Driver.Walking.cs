@@ -4,17 +4,17 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-// Walking with W, A, S and D. The hero gets round a tree or a rock by himself, but not through a house: walk to each corner then.
+// Walking with W, A, S and D. The hero gets round a tree or a rock by himself, but not round a house. There, walk to each corner in turn.
 partial class Driver
 {
-    /// <summary>How near in metres the hero has to come to a thing, or to a place, to have reached it.</summary>
+    /// <summary>How close the hero has to come to a thing, or to a place, to have reached it, in metres.</summary>
     public const float NearThing = 1.5f, NearPlace = 0.4f;
 
     const double LongestWalk = 60;
 
     public void WalkTo(string name, float near = NearThing) => WalkTo(Find(name), near);
 
-    /// <summary>Walks up to a thing, which may move meanwhile.</summary>
+    /// <summary>Walks up to a thing, even if it moves.</summary>
     public void WalkTo(SceneObject target, float near = NearThing) =>
         WalkTo(() => target.OrNull()?.Transform.Position ?? throw new PlayException($"'{target.Name}' has gone"), near);
 
@@ -33,7 +33,7 @@ partial class Driver
         Frame();
     }
 
-    /// <param name="yaw">The direction in which to walk, in radians from the world's z; null lets go of the keys.</param>
+    /// <param name="yaw">The direction to walk in, in radians from the world's z; null releases the keys.</param>
     static void Steer(float? yaw)
     {
         // W, A, S and D, alone or two together, walk in eight directions on the screen. This is the sine of half the angle between two of them.
@@ -46,7 +46,7 @@ partial class Driver
         Keys.Feed(Key.S, up < -HalfEighth);
     }
 
-    /// <summary>Leads the hero straight to his goal. When he comes no nearer, he tries either side in turn, longer each time.</summary>
+    /// <summary>Leads the hero straight to his goal. If he gets no closer, he tries either side in turn, longer each time.</summary>
     sealed class Way
     {
         const double Stuck = 0.6, Sidestep = 0.35;

@@ -8,16 +8,16 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-/// <summary>What went wrong in a play or a test, in words for who reads the console.</summary>
+/// <summary>What went wrong in a play or a test, in words for the reader of the console.</summary>
 sealed class PlayException(string message) : Exception(message);
 
 /// <summary>
-/// Plays the game in a player's stead, for plays and tests alike: it runs the frames, has eyes and hands, and may ask the server.
-/// All seconds are the game's own. Whatever does not come about throws a <see cref="PlayException"/>.
+/// Plays the game in place of a player, for plays and tests alike: it runs the frames, has eyes and hands, and may ask the server. All seconds are
+/// the game's own. If something doesn't happen, it throws a <see cref="PlayException"/>.
 /// </summary>
 abstract partial class Driver
 {
-    /// <summary>Belongs to somebody who speaks English and lives nowhere. So the game is the same for all who play it, wherever they are.</summary>
+    /// <summary>The machine of someone who speaks English and lives in no particular country, so that the game is the same wherever it is tested.</summary>
     sealed class AnyMachine : Platform.IMachine
     {
         public string Model => "";
@@ -28,10 +28,10 @@ abstract partial class Driver
 
     protected Driver() => Platform.Machine = new AnyMachine();
 
-    /// <summary>How long a frame takes on the turned clock. NERRIN_RATE says how many a second has, in plays and tests alike.</summary>
+    /// <summary>How long a frame takes on the simulated clock. NERRIN_RATE sets how many there are in a second, for plays and tests alike.</summary>
     public static readonly float FrameSeconds = 1f / int.Parse(Environment.GetEnvironmentVariable("NERRIN_RATE") ?? "50", CultureInfo.InvariantCulture);
 
-    /// <summary>Seconds for which something is waited for, unless a limit is given.</summary>
+    /// <summary>How many seconds to wait for something, unless a limit is given.</summary>
     public const double Patience = 20;
 
     public static GameDataMgr Data => GameDataMgr.Instance;
@@ -40,8 +40,7 @@ abstract partial class Driver
     public PoorLine Line { get; } = new();
 
     /// <summary>
-    /// Whether a line of the log is a fault. When the server refuses something, that is only logged as a warning, but a play that doesn't expect it
-    /// has to fail all the same.
+    /// Whether a line in the log is a fault. If the server refuses something, that is only logged as a warning, but a play that doesn't expect it still has to fail.
     /// </summary>
     protected static bool IsFault(LogLevel level, string text) =>
         level == LogLevel.Error || level == LogLevel.Warning && text.StartsWith("Command Id:", StringComparison.Ordinal);
@@ -65,18 +64,18 @@ abstract partial class Driver
     }
 
     /// <summary>
-    /// For how many seconds the last frame counts. In a long one a unit walks no further than in one of LongestStep, so it counts as no more: otherwise slow
-    /// frames would shorten a walk, and a busy machine the time in which something has to come about.
+    /// How many seconds the last frame counts for. In a long frame a unit walks no farther than in one of LongestStep, so it counts for no more.
+    /// Otherwise slow frames would shorten walks, and a busy machine would allow less time for things to happen.
     /// </summary>
     static double Passed => Math.Min(Clock.UnscaledDelta, Mox.MoxMain.LongestStep);
 
-    /// <summary>Plays so many seconds, frame by frame.</summary>
+    /// <summary>Plays for that many seconds, frame by frame.</summary>
     public void Play(double seconds)
     {
         for (var left = seconds; left > 1e-4; left -= Passed) Frame();
     }
 
-    /// <summary>Lets minutes or days pass in a few long frames, for what goes by the clock. Units hardly move meanwhile.</summary>
+    /// <summary>Lets minutes or days pass in a few long frames, for anything that goes by the clock. Units hardly move during that.</summary>
     public void Skip(double seconds)
     {
         const int MostLeaps = 30;
@@ -91,7 +90,7 @@ abstract partial class Driver
         Frame();
     }
 
-    /// <summary>The player goes away and leaves the game open. Other than those of <see cref="Skip"/>, all these seconds count for how long he has pressed nothing.</summary>
+    /// <summary>The player goes away and leaves the game open. Unlike with <see cref="Skip"/>, all these seconds count as time without a key press.</summary>
     public void LeaveAlone(double seconds)
     {
         for (; seconds > 0; seconds -= Sight.LongestFrame) Frame(Sight.LongestFrame);
@@ -104,7 +103,7 @@ abstract partial class Driver
         return Scenes.Find(name)!;
     }
 
-    /// <summary>What the labels in that object say now, a line each. Null when it does not show.</summary>
+    /// <summary>What the labels in that object say now, one per line. Null if the object isn't visible.</summary>
     public static string? Text(string name) => Scenes.Find(name)?.GetComponentsInChildren<Label>() is { } labels
         ? string.Join("\n", labels.Where(Shows).Select(label => label.Text))
         : null;

@@ -7,8 +7,8 @@ using Mox.Network;
 namespace Nerrin.Driving;
 
 /// <summary>
-/// Another window on the same server that plays in step with this one. After each frame here it plays one that is as long, and this game waits for that:
-/// so two players need no real time, and meet in the same way on any machine. <see cref="Leader"/> is this game, as the other one sees it.
+/// Another window on the same server that plays in step with this one. After each frame here it plays one of the same length, and this game waits for
+/// that. So two players don't depend on real time, and meet in the same way on any machine. <see cref="Leader"/> is this game, as the other one sees it.
 /// </summary>
 sealed class Follower : IDisposable
 {
@@ -17,7 +17,7 @@ sealed class Follower : IDisposable
     readonly BinaryWriter writer;
     LineEnd? line;
 
-    /// <param name="start">Starts the other program, which is to connect to the pipe of that name.</param>
+    /// <param name="start">Starts the other program, which has to connect to the pipe with that name.</param>
     public Follower(Func<string, Process> start)
     {
         var name = $"nerrin-{Guid.NewGuid():N}";
@@ -31,12 +31,12 @@ sealed class Follower : IDisposable
 
     public Process Program { get; }
 
-    /// <summary>Whether the other one has played its file to the end. Its program may still be closing then.</summary>
+    /// <summary>Whether the other game has played its file to the end. Its program may still be closing at that point.</summary>
     public bool HasEnded { get; private set; }
 
-    /// <summary>Lets the other one play a frame.</summary>
+    /// <summary>Lets the other game play a frame.</summary>
     /// <param name="sent">Says how many bytes the server has sent to that port; null when it has no such connection.</param>
-    /// <param name="watch">Gets each new connection of the other one.</param>
+    /// <param name="watch">Called with each new connection of the other game.</param>
     public void Frame(float seconds, TurnedClock time, Func<int, long?> sent, Action<LineEnd> watch)
     {
         if (HasEnded) return;

@@ -14,7 +14,7 @@ static class JsonPath
     public static JsonNode? Find(JsonNode? root, string path) =>
         path.Split(['.', '[', ']'], StringSplitOptions.RemoveEmptyEntries).Aggregate(root, Within);
 
-    /// <summary>An object that holds nothing but that value, under a path of plain names.</summary>
+    /// <summary>An object that contains only that value, under a path of plain names.</summary>
     public static JsonObject Around(string path, JsonNode? value) =>
         Enumerable.Reverse(path.Split('.')).Aggregate(value, (inner, name) => new JsonObject { [name] = inner })!.AsObject();
 

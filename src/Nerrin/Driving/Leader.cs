@@ -8,10 +8,10 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-/// <summary>The game that has started this one, and gives it the time, frame by frame. See <see cref="Follower"/>.</summary>
+/// <summary>The game that started this one, and controls its time frame by frame. See <see cref="Follower"/>.</summary>
 sealed class Leader : IDisposable
 {
-    /// <summary>Stands for the number of bytes when the server has no connection with this game.</summary>
+    /// <summary>Stands for the number of bytes if the server has no connection to this game.</summary>
     public const long Nothing = -1;
 
     readonly TurnedClock time = new();
@@ -28,12 +28,12 @@ sealed class Leader : IDisposable
         GameLoop.FrameBegins += TakeMessages;
     }
 
-    /// <summary>Puts this client on the leader's clock. To be called before each start of a client.</summary>
+    /// <summary>Puts this client on the leader's clock. Call this before each start of a client.</summary>
     public void TakeClient()
     {
         Clock.DriveByFrames();
         Clock.Wall = time;
-        // Other chances than the leader's.
+        // The dice must not fall as the leader's do.
         Dice.Seed(2);
     }
 

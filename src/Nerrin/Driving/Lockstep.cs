@@ -11,8 +11,8 @@ using Nerrin.Server;
 namespace Nerrin.Driving;
 
 /// <summary>
-/// Client and server on one clock, which only the frames turn. They still talk over their socket, but no frame begins or ends
-/// while something is on its way: a request of one frame is answered in the next, however busy the machine is.
+/// Keeps client and server on one clock that advances only with the frames. They still talk over their socket, but no frame begins or ends while
+/// anything is in transit: a request from one frame is answered in the next, however busy the machine is.
 /// </summary>
 sealed class Lockstep : IDisposable
 {
@@ -42,7 +42,7 @@ sealed class Lockstep : IDisposable
     /// </summary>
     public ServerOptions Fit(ServerOptions options) => options with { Clock = Time, Silence = TimeSpan.MaxValue, Seed = 1, GuidesNewcomers = false };
 
-    /// <summary>Puts a client on the shared clock. To be called before each start of a client.</summary>
+    /// <summary>Puts a client on the shared clock. Call this before each start of a client.</summary>
     public void TakeClient()
     {
         Clock.DriveByFrames();
@@ -50,10 +50,12 @@ sealed class Lockstep : IDisposable
         Dice.Seed(1);
     }
 
-    /// <summary>Adds another client's line. The frames wait until the server has handled what that client sent, but not until the client has read the answers.</summary>
+    /// <summary>
+    /// Adds another client's connection. Frames wait until the server has handled what that client sent, but not until the client has read the answers.
+    /// </summary>
     public void Watch(LineEnd end) => lines.Add((end, Reads: false));
 
-    /// <summary>Returns when the server has handled all that was sent to it, and the client holds all answers for its next frame.</summary>
+    /// <summary>Returns when the server has handled everything sent to it, and the client has all answers for its next frame.</summary>
     public void Settle()
     {
         if (GameDataMgr.Instance.tcpClient.End is { } end && end != newest) lines.Add((newest = end, Reads: true));
@@ -86,7 +88,7 @@ sealed class Lockstep : IDisposable
         var (near, isOver) = (line.End, line.End.IsOver);
         var far = server()?.Traffic(near.Port);
         if (isOver) return far == null;
-        // A client that doesn't read its line won't notice that the server has closed it.
+        // A client that isn't reading won't notice that the server has closed the connection.
         if (!line.Reads) return far is not { IsClosed: false } open || open.Taken == near.Sent;
         return !near.IsClosed && far is { IsClosed: false } there && there.Taken == near.Sent && there.Sent == near.Taken;
     }

@@ -8,7 +8,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-/// <summary>Finds what keeps a player from reading a panel or pressing what is in it, in the window's present shape.</summary>
+/// <summary>Finds anything that keeps a player from reading a panel or pressing what is in it, at the window's current shape.</summary>
 static class PanelSight
 {
     /// <summary>The height in pixels below which letters can't be read.</summary>
@@ -35,7 +35,7 @@ static class PanelSight
                 foreach (var fault in Hidden(target.Object, Pixels(bright, bright.Rectangle), things)) yield return $"{fault} {target.Object.Path}, which the lesson asks for";
     }
 
-    /// <summary>What a lesson hides of the control that it is about, with its words and its key.</summary>
+    /// <summary>Which parts of the control that a lesson is about are hidden by the lesson, including its words and its key.</summary>
     static IEnumerable<string> Hidden(SceneObject control, (Vector2 Min, Vector2 Max) bright, List<(SceneObject Thing, Vector2 Min, Vector2 Max)> things)
     {
         foreach (var label in control.GetComponentsInChildren<Label>())
@@ -44,10 +44,10 @@ static class PanelSight
         foreach (var (thing, min, max) in things) if (Meet(min, max, bright.Min, bright.Max)) yield return $"{thing.Name} lies over";
     }
 
-    /// <summary>Panels that may lie over the HUD's buttons: the player opens and closes them himself, or build mode has put the HUD away.</summary>
+    /// <summary>Panels that may cover the HUD's buttons: the player opens and closes them himself, or build mode has hidden the HUD.</summary>
     static readonly string[] mayCoverHud = ["ChatWindow", "BuildList", "Photo"];
 
-    /// <summary>The buttons of the HUD that can be pressed while the panel is open, but lie under a part of it.</summary>
+    /// <summary>The buttons of the HUD that can be pressed while the panel is open, but are covered by part of it.</summary>
     static IEnumerable<(SceneObject Over, SceneObject Button)> Covered(SceneObject panel, List<(SceneObject Thing, Vector2 Min, Vector2 Max)> things)
     {
         if (Scenes.Find("Hud") is not { } hud || hud == panel || mayCoverHud.Contains(panel.Name)) yield break;
@@ -74,7 +74,7 @@ static class PanelSight
             }
     }
 
-    /// <summary>The plates and texts that can be seen.</summary>
+    /// <summary>The visible plates and texts.</summary>
     static List<(SceneObject Thing, Vector2 Min, Vector2 Max)> Things(SceneObject panel)
     {
         var things = new List<(SceneObject Thing, Vector2 Min, Vector2 Max)>();
@@ -96,7 +96,7 @@ static class PanelSight
         }
     }
 
-    /// <summary>Names, numbers and signs that should stand over a thing in the world, but don't.</summary>
+    /// <summary>Names, numbers and signs that should be above something in the world, but aren't.</summary>
     public static IEnumerable<string> StrayMarks()
     {
         if (Camera.Main is not { } eye) yield break;
@@ -147,12 +147,12 @@ static class PanelSight
         if (letters < LeastLetters) return $"has letters of {letters:F1} pixels";
         if (label.Object.GetComponentInParent<Button>()?.GetComponent<Widget>() is not { } frame) return null;
         var (low, high) = Pixels(frame, frame.Rectangle);
-        // A name may also stand beside its button.
+        // A name may also be beside its button.
         var middle = (min + max) / 2;
         return Holds((low, high), middle, middle, 0) && !Holds((low, high), min, max, Tolerance) ? "sticks out of its button" : null;
     }
 
-    /// <summary>Where the letters are. In a wide label, a title stands in the middle.</summary>
+    /// <summary>Where the letters are. In a wide label, a title is centred.</summary>
     static (Vector2 Min, Vector2 Max) Printed(Label label)
     {
         var (size, (low, high)) = (label.PrintedSize, label.Rectangle);
@@ -170,7 +170,7 @@ static class PanelSight
 
     static (Vector2 Min, Vector2 Max) Window => (Vector2.Zero, new Vector2(Screen.Width, Screen.Height));
 
-    /// <summary>The part of the window outside of which the panels above cut off the object; null when none does.</summary>
+    /// <summary>The part of the window that the panels above clip the object to; null if none does.</summary>
     static (Vector2 Min, Vector2 Max)? View(SceneObject o)
     {
         (Vector2 Min, Vector2 Max)? view = null;

@@ -14,7 +14,7 @@ sealed class PoorLine : IWire, IDisposable
 {
     readonly record struct Parcel(DateTimeOffset Due, LineEnd End, Action Arrive);
 
-    /// <summary>The lock is also held while bytes are handed over, so that no two threads do that in the same direction at once.</summary>
+    /// <summary>The lock is also held while bytes are passed on, so that no two threads do this in the same direction at once.</summary>
     readonly Lock guard = new();
     readonly Queue<Parcel> outwards = [], inwards = [];
     DateTimeOffset halted;
@@ -35,7 +35,7 @@ sealed class PoorLine : IWire, IDisposable
         lock (guard) delay = TimeSpan.FromMilliseconds(milliseconds);
     }
 
-    /// <summary>Lets nothing through for so many seconds; then everything arrives at once.</summary>
+    /// <summary>Lets nothing through for that many seconds; then everything arrives at once.</summary>
     public void Stall(double seconds)
     {
         lock (guard) halted = Now.AddSeconds(seconds);

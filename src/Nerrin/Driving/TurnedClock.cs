@@ -5,10 +5,10 @@ using System.Threading.Tasks;
 
 namespace Nerrin.Driving;
 
-/// <summary>A clock that stands still until it is turned. Its timers fire on the thread that turns it, once a turn at most.</summary>
+/// <summary>A clock that advances only when it is told to. Its timers fire on the thread that advances it, at most once each time.</summary>
 sealed class TurnedClock : TimeProvider
 {
-    /// <summary>A Monday noon, so that what goes by the day is the same in every run.</summary>
+    /// <summary>Noon on a Monday, so that anything that depends on the day is the same in every run.</summary>
     public static readonly DateTimeOffset Start = new(2026, 1, 5, 12, 0, 0, TimeSpan.Zero);
 
     readonly List<Timer> timers = [];
@@ -20,7 +20,7 @@ sealed class TurnedClock : TimeProvider
 
     public void Turn(double seconds)
     {
-        // Whole microseconds: ten frames of 0.02f are to make a fifth of a second, not a hair less.
+        // Rounded to whole microseconds: ten frames of 0.02f must add up to a fifth of a second, not a hair less.
         var now = Interlocked.Add(ref ticks, (long)Math.Round(seconds * 1e6) * TimeSpan.TicksPerMicrosecond);
         List<Timer> due;
         lock (timers) due = timers.FindAll(timer => timer.Due <= now);

@@ -8,7 +8,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-/// <summary>Finds what is still English while the game speaks another language: words that its English texts have, and its others don't.</summary>
+/// <summary>Finds what is still in English while the game is in another language: words that its English texts contain, and its others don't.</summary>
 static partial class Vocabulary
 {
     const uint RowsPerLanguage = 10_000_000;
@@ -19,7 +19,7 @@ static partial class Vocabulary
     {
         var language = LanguageString.languageType;
         if (foreign.Language != language) foreign = (language, [.. Of(LANGUAGE_TYPE.EN).Except(Of(language))]);
-        // The name of a key, such as "Enter", is never translated, since it says what stands on the key.
+        // The name of a key, such as "Enter", is never translated, since it is printed on the key.
         return Enum.TryParse<Key>(shown, out _) ? null : Words(shown).FirstOrDefault(foreign.Words.Contains);
     }
 

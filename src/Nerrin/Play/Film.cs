@@ -8,8 +8,8 @@ using Nerrin.Engine;
 namespace Nerrin.Play;
 
 /// <summary>
-/// A contact sheet of somebody's movements: a small picture of every so-many-th frame, row by row. Each is what the player sees, brought nearer: the camera stays
-/// where it is, but turns towards that body and zooms in until all of it fills the picture.
+/// A contact sheet of one body's movements, with a small picture for every few frames, row by row. Each shows what the player sees, only closer: the
+/// camera stays where it is, but turns towards the body and zooms in until all of it fills the picture.
 /// </summary>
 sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
 {
@@ -18,7 +18,7 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
     const int PerRow = 7;
     /// <summary>How much of the world is in the picture, as a multiple of the body's height, and for the smallest bodies in metres.</summary>
     const float Room = 1.7f, LeastRoom = 2.2f;
-    /// <summary>The share of its remaining way that the view covers in a second. If it stuck to the body, a jump of the whole body wouldn't show.</summary>
+    /// <summary>How fast the view follows the body. If it stuck to the body, a jump of the whole body wouldn't show.</summary>
     const float Following = 10;
 
     readonly List<byte[]> pictures = [];
@@ -29,7 +29,7 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
 
     public bool IsOver => left <= 1e-4;
 
-    /// <summary>Runs one frame with the camera on that body, and afterwards turns the camera back, so that the game goes on as if nobody filmed.</summary>
+    /// <summary>Runs one frame with the camera on that body, and then turns the camera back, so that the game goes on as if nothing were being filmed.</summary>
     public void Shoot(Action runFrame)
     {
         if (frames++ % every == 0) Window.Capture((width, height, rgba) => pictures.Add(Cut(width, height, rgba)));
@@ -87,7 +87,7 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
     }
 }
 
-/// <summary>Calls back in every frame, when the game has placed its camera and before anything is placed by what that sees.</summary>
+/// <summary>Calls back in every frame, after the game has positioned its camera, and before anything is positioned according to what the camera sees.</summary>
 sealed class Lens : Component
 {
     [NotData] public Action? Placed;

@@ -16,8 +16,7 @@ sealed record PlayStep(string File, int Line, string Text)
 static partial class PlayFile
 {
     /// <summary>
-    /// Reads the steps of a file, one from each line. What stands between "repeat 3" and "done" is played three times; "play other.play" plays that
-    /// file's steps.
+    /// Reads the steps of a file, one per line. Anything between "repeat 3" and "done" is played three times; "play other.play" plays that file's steps.
     /// </summary>
     public static List<PlayStep> Read(string path)
     {
@@ -49,7 +48,7 @@ static partial class PlayFile
         return steps;
     }
 
-    /// <summary>A remark within a line needs a space on both sides of its "#", since that sign is also Lua's operator for a length.</summary>
+    /// <summary>A comment within a line needs a space on both sides of its "#", since that is also Lua's length operator.</summary>
     [GeneratedRegex(@"^\s*#.*|\s#\s.*")]
     private static partial Regex Remark();
 }

@@ -9,7 +9,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// Steps for plays in which two players meet, each in a program of his own.
+// Steps for plays in which two players meet, each in his own program.
 partial class Player
 {
     /// <summary>
@@ -21,7 +21,7 @@ partial class Player
 
     static BaseUnit? Other => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
 
-    /// <summary>Starts another window on the same server, which plays a file of its own, in step with this one.</summary>
+    /// <summary>Starts another window on the same server. It plays its own file, in step with this one.</summary>
     [Step("start")]
     void StartCompanion(string file)
     {
@@ -44,7 +44,7 @@ partial class Player
     [Step("wait hurt company")]
     void WaitHurtCompany() => Until(() => Other?.ClientData is { } other && other.Hp < other.MaxHp, () => "nobody else is hurt");
 
-    /// <summary>Does what a click on the other hero does, since nobody attacks a hero who is at peace without choosing him.</summary>
+    /// <summary>Does the same as a click on the other hero, since a hero who isn't in a fight is attacked only if he has been selected.</summary>
     [Step("choose company")]
     void ChooseCompany() => (Other ?? throw new PlayException("there is nobody else")).OnHit();
 
@@ -77,7 +77,7 @@ partial class Player
     {
         if (lockstep?.Follower is not { Program: var program } companion) throw new PlayException("there is no other program");
         Until(() => companion.HasEnded, () => "the other program still plays", 60);
-        // It closes in real time.
+        // The other program closes in real time.
         if (!program.WaitForExit(Lockstep.Patience) || program.ExitCode != 0) throw new PlayException("the other program failed");
     }
 

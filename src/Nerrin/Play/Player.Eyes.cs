@@ -10,7 +10,7 @@ namespace Nerrin.Play;
 // Steps that wait and look.
 partial class Player
 {
-    /// <summary>Seconds for which "expect" waits: the news may still be on its way from the server.</summary>
+    /// <summary>How many seconds "expect" waits: the news may still be on its way from the server.</summary>
     const double Moment = 0.5;
 
     readonly List<string> faults = [];
@@ -54,7 +54,7 @@ partial class Player
         Frame();
     }
 
-    /// <summary>Runs a frame that is drawn. Only in such a frame does the window report events, and the graphics card free memory.</summary>
+    /// <summary>Runs a frame that is drawn. Only then does the window report events, and the graphics card free memory.</summary>
     void DrawnFrame()
     {
         Window.Capture((_, _, _) => { });

@@ -12,7 +12,7 @@ partial class Player
 {
     Film? film;
 
-    /// <summary>Films somebody while the next steps play. There is one film at a time: the next one begins when this one is over.</summary>
+    /// <summary>Films someone during the next steps. There is only one film at a time: the next one begins when this one is over.</summary>
     /// <param name="who">"hero", "pet", or a part of a name.</param>
     [Step("film")]
     void StartFilm(string name, string who, double seconds, int every = 3)
@@ -20,7 +20,7 @@ partial class Player
         FinishFilm();
         Until(() => Star(who) != null, () => $"there is no '{who}'");
         var star = Star(who);
-        // The hero is another one in the next place, and the others stay who they are, even when they are dead.
+        // In a new place the hero is a new unit, so he is looked up each time. Others are filmed for as long as the film lasts, even if they die.
         film = new Film(Path.Combine(options.Shots, name + ".png"), () => who == "hero" ? Data.myPlayerUnit : star, seconds, every);
     }
 

@@ -10,10 +10,10 @@ namespace Nerrin.Play;
 // Steps that look for leaks: objects and memory that remain when the hero has left a place.
 partial class Player
 {
-    /// <summary>The factors by which counts and memory may exceed those noted earlier. A leak adds up over the rounds, and soon exceeds them.</summary>
+    /// <summary>How many times higher counts and memory may be than those noted earlier. A leak adds up over the rounds, and soon exceeds this.</summary>
     const double MoreThings = 1.03, MoreMemory = 1.12;
 
-    /// <summary>A count may grow by this much without a leak, since those who live in a place may appear a few frames after the hero.</summary>
+    /// <summary>A count may grow by this much without a leak, since creatures may appear in a place a few frames after the hero.</summary>
     const int Latecomers = 3;
 
     /// <param name="Leeway">The factor by which the count may grow without a leak.</param>
@@ -22,7 +22,7 @@ partial class Player
     List<(WeakReference Object, string Path, string Scene)> left = [];
     Measure[] counted = [];
 
-    /// <summary>Counts after a collection of the scripts' garbage, which would otherwise keep objects of the client alive.</summary>
+    /// <summary>Counts after collecting the scripts' garbage, which would otherwise keep objects of the client alive.</summary>
     Measure[] Count()
     {
         DrawnFrame();

@@ -2,7 +2,7 @@ using Nerrin.Driving;
 
 namespace Nerrin.Play;
 
-// Steps that spoil the line to the server.
+// Steps that disturb the connection to the server.
 partial class Player
 {
     [Step("line")]

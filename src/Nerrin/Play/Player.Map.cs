@@ -5,12 +5,12 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// Steps for a player who looks at nothing but the mini-map.
+// Steps for a player who looks only at the mini-map.
 partial class Player
 {
     const float NextLook = 5;
 
-    /// <summary>Walks where a sign shows, and looks at the map again every few metres.</summary>
+    /// <summary>Walks towards a sign on the mini-map, and checks it again every few metres.</summary>
     [Step("follow")]
     void Follow(string sign, float near = 2)
     {

@@ -10,7 +10,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// Steps that change the local server, or ask it.
+// Steps that change the local server or query it.
 partial class Player
 {
     readonly Dictionary<string, string> notedValues = [];
@@ -71,7 +71,7 @@ partial class Player
         Prepare(JsonPath.Around(path, node));
     }
 
-    /// <summary>Prints a part of the account, for whoever writes a play and wants to see what there is.</summary>
+    /// <summary>Prints part of the account, for people who are writing a play and want to see what there is.</summary>
     [Step("show account")]
     void ShowAccount(string path = "") => Log.Info(Value(path));
 

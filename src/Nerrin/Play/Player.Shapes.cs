@@ -9,19 +9,17 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// Steps that look at the game's panels in windows of every shape.
+// Steps that check the game's panels in windows of every shape.
 partial class Player
 {
-    /// <summary>The sizes of the window: a usual wide one, a laptop's, an old screen's, a very wide one, half a screen, and upright.</summary>
+    /// <summary>The sizes of the window: an ordinary wide one, a laptop's, an old screen's, a very wide one, half a screen, and a portrait one.</summary>
     static readonly (int Width, int Height)[] shapes = [(1280, 720), (1280, 800), (1024, 768), (1680, 720), (960, 1080), (720, 1280)];
 
-    /// <summary>For each panel that could not be seen yet, the reason.</summary>
+    /// <summary>The reason for each panel that hasn't been seen yet.</summary>
     readonly SortedDictionary<string, string> unseen = [];
     readonly HashSet<string> seen = [];
     int shape;
-    /// <summary>
-    /// Whether the game is told another screen size than the window has, and nothing is drawn. That is much quicker than to resize the window.
-    /// </summary>
+    /// <summary>Whether the game is told a different screen size from the window's, and nothing is drawn. That is much quicker than resizing the window.</summary>
     bool isImagined;
     bool keepsPictures;
 
@@ -54,7 +52,7 @@ partial class Player
         foreach (var (width, height) in shapes)
         {
             Screen.Resize(width, height);
-            // Names over people and things take a moment to step aside for the HUD.
+            // Names above people and things take a moment to move aside for the HUD.
             Play(0.3);
             if (!panel.Alive() || !panel.ActiveInHierarchy)
             {
@@ -127,7 +125,7 @@ partial class Player
         return false;
     }
 
-    /// <summary>Checks that names, numbers and signs stand over what they belong to.</summary>
+    /// <summary>Checks that names, numbers and signs are above the things that they belong to.</summary>
     [Step("expect marks in place")]
     void ExpectMarksInPlace()
     {

@@ -19,12 +19,11 @@ namespace Nerrin.Play;
 sealed partial class Player : Driver
 {
     /// <summary>
-    /// How many frames pass for each one that is drawn, while the play turns the clock itself. Drawing is most of a frame's work, and the few that
-    /// are drawn still show faults in it.
+    /// One frame in this many is drawn while the play controls the clock. Drawing is most of a frame's work, and even these few show faults in it.
     /// </summary>
     const int FramesPerDrawing = 50;
 
-    /// <summary>The factor for all waiting in real time, since what is loaded and sent meanwhile may get less of a busy machine than the frames.</summary>
+    /// <summary>How many times longer to wait in real time, since loading and sending may get a smaller share of a busy machine than the frames do.</summary>
     const double LivePatience = 6;
 
     readonly Options options;
@@ -126,7 +125,7 @@ sealed partial class Player : Driver
         Until("start", () => Mox.Manager.NetworkManager.Instance != null);
     }
 
-    /// <summary>Ends the game and the server, and starts them again from their files after so many seconds.</summary>
+    /// <summary>Ends the game and the server, and restarts them from their files after that many seconds.</summary>
     [Step("restart")]
     void Restart(double secondsAway = 0)
     {
@@ -135,7 +134,7 @@ sealed partial class Player : Driver
         StartGame();
     }
 
-    /// <summary>The same, and meanwhile a part of the server's file is overwritten.</summary>
+    /// <summary>Does the same, but overwrites part of the server's file in between.</summary>
     [Step("restart damaged")]
     void RestartDamaged()
     {

@@ -5,7 +5,7 @@ using System.Numerics;
 
 namespace Nerrin.World.Models;
 
-/// <summary>A part of the ground with colours and heights of its own: a path, a pond, a hill, the floor of a wood.</summary>
+/// <summary>A part of the ground with its own colours and heights: a path, a pond, a hill, the floor of a wood.</summary>
 public sealed record Area
 {
     const int StepsPerBend = 6;
@@ -15,24 +15,24 @@ public sealed record Area
     public float[][] Lines { get; init; } = [];
     /// <summary>How much narrower a line is at its end, as a share of its width.</summary>
     public float Taper { get; init; }
-    /// <summary>Round places: x, z, radius.</summary>
+    /// <summary>Round patches: x, z, radius.</summary>
     public float[][] Patches { get; init; } = [];
     /// <summary>Random spots all over the ground: their size in metres, and the share of the ground that they cover.</summary>
     public float[]? Blots { get; init; }
-    /// <summary>The name of an earlier area, whose shape this one takes. Its own ragged edge lies within that shape.</summary>
+    /// <summary>The name of an earlier area whose shape this one copies. Its own ragged edge stays within that shape.</summary>
     public string? In { get; init; }
     /// <summary>Whether the area is everything except its lines and patches.</summary>
     public bool Inverse { get; init; }
-    /// <summary>How ragged the edge is: how many metres it is off its line, and the length in metres over which that changes.</summary>
+    /// <summary>How ragged the edge is: how many metres it strays from its line, and over what distance that changes, in metres.</summary>
     public float[] Fray { get; init; } = [0.25f, 1.6f];
-    /// <summary>By how many metres the edge may cut a bend short: little for a road, much for a cliff.</summary>
+    /// <summary>How many metres of a bend the edge may cut off: little for a road, a lot for a cliff.</summary>
     public float Angular { get; init; } = 0.05f;
 
     /// <summary>The colours from the edge inwards, each with the distance from the edge at which it begins, in metres.</summary>
     public Dictionary<string, float> Bands { get; init; } = [];
-    /// <summary>Above 0 the area has no sharp edge: its colours begin gradually, over so many metres.</summary>
+    /// <summary>If above 0, the area has no sharp edge: its colours fade in over this many metres.</summary>
     public float Soft { get; init; }
-    /// <summary>How clearly the single facets can be seen in its colours; 1 is as on the ground around it.</summary>
+    /// <summary>How clearly individual facets can be seen in its colours; 1 is the same as on the ground around it.</summary>
     public float Grain { get; init; } = 1;
     /// <summary>
     /// The area's cross-section from the edge inwards: the distance from the edge and the height there, in metres. The first height is 0.
@@ -43,8 +43,7 @@ public sealed record Area
     /// <summary>Whether nothing is scattered here, except by entries that name this area.</summary>
     public bool Bare { get; init; }
     /// <summary>
-    /// Whether nobody can walk into the area. For walkers its lines have straight ends, so there is a way between two lines that nearly meet, as over
-    /// a bridge.
+    /// Whether nobody can walk into the area. For walkers its lines have straight ends, so two lines that nearly meet leave a path between them, as across a bridge.
     /// </summary>
     public bool Solid { get; init; }
 
@@ -52,7 +51,7 @@ public sealed record Area
 
     internal (float HalfWidth, Vector2[] Points)[] Courses => field ??= [.. Lines.Select(line => (line[0], Course(line)))];
 
-    /// <summary>How many metres a place lies inside the edge; below 0 it is outside.</summary>
+    /// <summary>How many metres inside the edge a point is; negative outside.</summary>
     public float Inside(float x, float z)
     {
         var stray = Fray[0] * (2 * Noise.At(x / Fray[1] + 11, z / Fray[1]) - 1);
@@ -67,7 +66,7 @@ public sealed record Area
         return Inverse ? -(inside + stray) : inside + stray;
     }
 
-    /// <summary>By how much the area raises the ground so many metres inside its edge.</summary>
+    /// <summary>How much the area raises the ground at this many metres inside its edge.</summary>
     public float Height(float inside)
     {
         if (Heights.Length == 0 || inside <= Heights[0][0]) return 0;
@@ -93,7 +92,7 @@ public sealed record Area
 
     float InsideLine(Vector2 at, float halfWidth, Vector2[] points)
     {
-        // The points lie close together, so the nearest piece of the line begins or ends at the nearest point.
+        // The points are close together, so the nearest piece of the line begins or ends at the nearest point.
         var (nearest, least) = (0, float.MaxValue);
         for (var i = 0; i < points.Length; i++)
         {

@@ -7,10 +7,10 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.World.Models;
 
-/// <summary>A picture of a place for the mini-map, as a row of the table of scenes orders it.</summary>
+/// <summary>An image of a place for the mini-map, as ordered by a row of the table of scenes.</summary>
 /// <param name="Scene">The name of the scene's file.</param>
-/// <param name="Scale">How many pixels a metre has.</param>
-/// <param name="Field">The side of the square in which heroes walk, in metres.</param>
+/// <param name="Scale">How many pixels make up a metre.</param>
+/// <param name="Field">The side of the square that heroes can walk in, in metres.</param>
 sealed record MapOrder(string Scene, uint Picture, float Scale, Vector2 Middle, float Field)
 {
     public static IEnumerable<MapOrder> In(PackedTable scenes) =>
@@ -21,7 +21,7 @@ sealed record MapOrder(string Scene, uint Picture, float Scale, Vector2 Middle, 
         select new MapOrder((string)scenes.Cell(row, "SceneFileClient")!, picture, scenes.Cell(row, "MiniMapScale") as float? ?? 1, middle, scenes.Cell(row, "FieldEdge") as uint? ?? 0);
 }
 
-/// <summary>Draws places from above, for the mini-map: their ground and all that stands on it, in quiet colours on which signs can be read.</summary>
+/// <summary>Draws places from above for the mini-map: their ground and everything on it, in quiet colours that signs stand out from.</summary>
 sealed class Cartographer(Job job, Scenery scenery)
 {
     /// <summary>How much land the picture shows around the field, in metres: as much as the mini-map shows to each side of the hero.</summary>
@@ -32,7 +32,7 @@ sealed class Cartographer(Job job, Scenery scenery)
 
     /// <summary>Over how many metres it gets dark beyond the field, and how dark.</summary>
     const float Dusk = 0.7f, Dark = 0.6f;
-    /// <summary>Over how many metres the picture ends.</summary>
+    /// <summary>Over how many metres the image fades out.</summary>
     const float Haze = 8;
     /// <summary>How much of their colourfulness and brightness things keep.</summary>
     const float Vivid = 0.78f, Bright = 0.86f;

@@ -10,7 +10,7 @@ static class Curves
 {
     const float KeysPerSecond = 20;
 
-    /// <summary>The keys of each bone: their time in seconds, and three numbers. Keys under a bone's name with ".move" are places, not turns.</summary>
+    /// <summary>The keys of each bone: a time in seconds, and three numbers. Keys under a bone's name with ".move" are positions, not rotations.</summary>
     public static Dictionary<string, (float Time, Vector3 Value)[]> Bake(Movement m)
     {
         var baked = new Dictionary<string, (float, Vector3)[]>();

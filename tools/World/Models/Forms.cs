@@ -37,11 +37,11 @@ static class Forms
     static Matrix4x4 Turned(float x, float y, float z) =>
         Matrix4x4.CreateFromYawPitchRoll(float.DegreesToRadians(y), float.DegreesToRadians(x), float.DegreesToRadians(z));
 
-    /// <summary>Copies of the form, one for each place.</summary>
+    /// <summary>Copies of the form, one for each matrix.</summary>
     static List<Triangle> Placed(List<Triangle> form, IEnumerable<Matrix4x4> places) =>
         [.. from m in places from t in form select (Vector3.Transform(t.A, m), Vector3.Transform(t.B, m), Vector3.Transform(t.C, m))];
 
-    /// <summary>A disc of triangles that all begin in its middle.</summary>
+    /// <summary>A disc of triangles that all start at its centre.</summary>
     static List<Triangle> Disc(Shape s)
     {
         return [.. Enumerable.Range(0, DiscSides).Select(k => (s.Center, Rim(k + 1), Rim(k)))];

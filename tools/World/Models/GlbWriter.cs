@@ -44,7 +44,7 @@ public static class GlbWriter
             Clip(root, name, name == "idle" ? Whole(movement, recipe) : movement, skeleton!, bones, place);
         root.WriteGLB(to);
 
-        // Forms of a part that shine or glow are a mesh of their own below it, so that they are switched on and off with the part, as a lamp on a hat is.
+        // Shiny or glowing forms of a part are a separate mesh below it, so that they are switched on and off with the part. The lamp on a hat is an example.
         Node Part(string name, Solid solid, Look look, Node? within = null)
         {
             if (solid.Positions.Count > ushort.MaxValue)
@@ -57,7 +57,7 @@ public static class GlbWriter
         }
     }
 
-    /// <summary>How a form is drawn. Each look needs a material of its own, and so a mesh.</summary>
+    /// <summary>How a form is drawn. Each look needs its own material, and therefore its own mesh.</summary>
     internal enum Look { Lit, Metal, Glow, Stain }
 
     internal static Look LookOf(Shape shape) =>
@@ -105,7 +105,7 @@ public static class GlbWriter
             Attribute("WEIGHTS_0", solid.Skin.Select(s => s.Weights).ToArray(), AttributeFormat.Float4);
         }
         var indices = root.CreateAccessor("indices");
-        // Mirroring has turned every triangle inside out. The reversed order corrects that.
+        // Mirroring has turned every triangle inside out. Reversing the order corrects that.
         var numbers = solid.Indices.Select(i => (ushort)i).Reverse().ToArray();
         indices.SetIndexData(View(numbers, BufferMode.ELEMENT_ARRAY_BUFFER), 0, numbers.Length, IndexEncodingType.UNSIGNED_SHORT);
         primitive.SetIndexAccessor(indices);
@@ -127,7 +127,7 @@ public static class GlbWriter
     static uint[] Bytes(IEnumerable<Vector4> values) =>
         [.. values.Select(v => Vector4.Round(v)).Select(v => (uint)v.X | (uint)v.Y << 8 | (uint)v.Z << 16 | (uint)v.W << 24)];
 
-    /// <summary>Gives the standing clip keys for every bone. A bone without keys would go on with the walking clip, which runs on a layer below.</summary>
+    /// <summary>Gives the idle clip keys for every bone. Bones without keys would keep following the walking clip, which runs on a layer below.</summary>
     static Movement Whole(Movement idle, Recipe recipe)
     {
         var keys = new Dictionary<string, float[][]>(idle.Keys);

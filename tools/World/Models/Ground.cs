@@ -8,9 +8,9 @@ namespace Nerrin.World.Models;
 /// <summary>The land of a scene: flat where people walk, hills around that, and areas that are coloured, raised or lowered.</summary>
 public sealed record Ground
 {
-    /// <summary>Over how many metres the hills rise to their full height.</summary>
+    /// <summary>The distance over which the hills rise to their full height, in metres.</summary>
     const float Foothills = 9;
-    /// <summary>About how far it is from one crag of a rough area to the next, in metres.</summary>
+    /// <summary>The approximate distance between the crags of a rough area, in metres.</summary>
     const float CragSize = 3;
 
     /// <summary>Width and depth in metres, and the length of a facet.</summary>
@@ -24,7 +24,7 @@ public sealed record Ground
     public string Color { get; init; } = "grass";
     public string Other { get; init; } = "grass light";
     public float Mottle { get; init; } = 6;
-    /// <summary>The areas by name. A later area covers earlier ones with its colours; the heights of all are added.</summary>
+    /// <summary>The areas by name. Later areas cover the colours of earlier ones; all their heights are added up.</summary>
     public Dictionary<string, Area> Areas { get; init => field = Linked(value); } = [];
 
     public float HeightAt(float x, float z) =>

@@ -12,23 +12,21 @@ namespace Nerrin.World.Models;
 sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
 {
     const int TileCells = 12;
-    /// <summary>
-    /// How far corners lie off the grid, as a share of a cell, and by how much the facets differ in brightness, so that no pattern can be seen.
-    /// </summary>
+    /// <summary>How far corners stray from the grid, as a share of a cell, and how much the facets differ in brightness, so that no pattern is visible.</summary>
     const float Stray = 0.7f, Vary = 0.02f;
     /// <summary>A corner counts as lying on a cut if it is no farther from it than this, in metres.</summary>
     const float Hair = 0.001f;
-    /// <summary>A facet isn't divided any further after so many halvings, or when its sides are this short, in metres.</summary>
+    /// <summary>A facet isn't divided any further after this many halvings, or once its sides are this short, in metres.</summary>
     const float MostHalvings = 5, ShortestSide = 0.5f;
 
     /// <param name="Inside">For each area, how far inside its edge the corner lies.</param>
-    /// <param name="Halvings">How often a side was halved to get to it.</param>
+    /// <param name="Halvings">How many times a side was halved to get to it.</param>
     sealed record Corner(Vector3 At, float[] Inside, int Halvings = 0);
 
-    /// <summary>A colour of an area, which begins so many metres inside the edge.</summary>
+    /// <summary>A colour of an area, which begins this many metres inside the edge.</summary>
     sealed record Band(int Area, float From, Vector3 Color);
 
-    /// <summary>What all pieces into which a facet is cut have in common.</summary>
+    /// <summary>What all pieces of a cut facet have in common.</summary>
     sealed record Facet(Solid Solid, Corner Middle, Vector3 Tilt, float Brightness);
 
     readonly Area[] areas = [.. ground.Areas.Values];
@@ -82,7 +80,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         float Chance(int draw) => 2 * Noise.Hash((int)(middle.At.X * 50) + draw * 9973, (int)(middle.At.Z * 50)) - 1;
     }
 
-    /// <summary>Halves the longest side that needs it. Only the side itself decides that, so the neighbouring facet halves it too, and no gap opens.</summary>
+    /// <summary>Halves the longest side that needs it. That depends only on the side itself, so the neighbouring facet halves it too, and no gap opens.</summary>
     void Divide(Facet facet, Corner a, Corner b, Corner c)
     {
         (Corner From, Corner To, Corner Opposite)[] sides = [(a, b, c), (b, c, a), (c, a, b)];
@@ -117,9 +115,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         }
     }
 
-    /// <summary>
-    /// Cuts the piece at the folds of each area. Between two folds a slope is even, so each piece is still flat when it has its height.
-    /// </summary>
+    /// <summary>Cuts the piece at the folds of each area. Between two folds a slope is even, so each piece stays flat when its height is applied.</summary>
     void Fold(Facet facet, List<Corner> polygon)
     {
         foreach (var (area, at) in folds)
@@ -135,7 +131,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     Corner Lifted(Corner corner) =>
         corner with { At = corner.At + Vector3.UnitY * areas.Select((area, i) => area.Height(corner.Inside[i])).Sum() };
 
-    /// <summary>Colours the piece: each colour with a sharp edge takes its part of it, the topmost first, and the rest is plain ground.</summary>
+    /// <summary>Colours the piece. Each colour with a sharp edge takes its part, the topmost first, and the rest is plain ground.</summary>
     void Paint(Facet facet, List<Corner> rest)
     {
         var across = Vector3.Zero;
@@ -161,7 +157,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         }
     }
 
-    /// <summary>The colour at a corner: one with a sharp edge or the plain ground, mixed with the gradual colours that lie over it.</summary>
+    /// <summary>The colour at a corner: one with a sharp edge, or the plain ground, mixed with the gradual colours above it.</summary>
     Vector3 ColorAt(Corner corner, int band)
     {
         var mottle = Noise.Smooth(Noise.At(corner.At.X / ground.Mottle, corner.At.Z / ground.Mottle) * 1.4f - 0.2f);
@@ -171,7 +167,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         return shown;
     }
 
-    /// <summary>The part of a polygon where a value is above 0.</summary>
+    /// <summary>The part of a polygon in which a value is above 0.</summary>
     static List<Corner> Cut(List<Corner> polygon, Func<Corner, float> value)
     {
         var kept = new List<Corner>();

@@ -11,7 +11,7 @@ namespace Nerrin.World.Models;
 static class Icons
 {
     const int ThingPixels = 128, FigurePixels = 256;
-    /// <summary>A model that is this many times as high as it is wide is drawn at an angle, as a sword is, so that it fills the square.</summary>
+    /// <summary>A model that is this many times as high as it is wide, such as a sword, is drawn at an angle, so that it fills the square.</summary>
     const float Slender = 2.2f;
 
     public static IEnumerable<(string Folder, byte[] Png)> Of(Recipe recipe, string place)
@@ -45,9 +45,7 @@ static class Icons
         return size.Y > Slender * Math.Max(size.X, size.Z);
     }
 
-    /// <summary>
-    /// The turn of a model for its picture. Models look along +z and so does the viewer, so half a turn is added to make them face him.
-    /// </summary>
+    /// <summary>How the model is turned for its image. Models look along +z and so does the viewer, so half a turn is added to make them face him.</summary>
     static Matrix4x4 Turn(float[] degrees) =>
         Matrix4x4.CreateRotationY(float.DegreesToRadians(180 - degrees[0]))
         * Matrix4x4.CreateRotationX(float.DegreesToRadians(-degrees.ElementAtOrDefault(1)))
@@ -69,7 +67,7 @@ static class Icons
     /// </summary>
     public static void Check(Job job, HashSet<string> models)
     {
-        // The fault of a table that can't be read has been reported already.
+        // If a table can't be read, that has already been reported.
         if (job.Faults.Count > 0) return;
         foreach (var (table, column) in modelColumns)
             foreach (var icon in Cells(table, column).Where(icon => !models.Contains(icon.Word)))
@@ -82,7 +80,7 @@ static class Icons
                     job.Fault(icon.File, icon.Line, $"{column} names a sign of world/assets/{Sprites.Sheet}; there is no '{icon.Word}'");
         });
 
-        // A file holds either the rows of one table, after which it is named, or those of several.
+        // A file holds either the rows of the table that it is named after, or those of several tables.
         IEnumerable<Node> Cells(string? table, string column) => job.Files("tables", "*.json")
             .Select(file => table == null || Path.GetFileName(file).StartsWith(table + ".", StringComparison.Ordinal) ? Node.Read(file) : Node.Read(file)[table])
             .SelectMany(rows => rows?.All() ?? []).Select(row => row[column]).OfType<Node>().Where(cell => cell.IsSet);

@@ -21,7 +21,7 @@ static class Noise
         return t * t * (3 - 2 * t);
     }
 
-    /// <summary>A number from 0 to 1 for a pair of whole numbers, which has nothing to do with that of the neighbouring pairs.</summary>
+    /// <summary>A number from 0 to 1 for a pair of whole numbers, unrelated to those of neighbouring pairs.</summary>
     public static float Hash(int a, int b)
     {
         var h = unchecked((uint)(a * 374761393 + b * 668265263));

@@ -10,16 +10,14 @@ namespace Nerrin.World.Models;
 /// <summary>A model as its author writes it: named parts of simple shapes, bones, and movements as tables of keys.</summary>
 public sealed record Recipe
 {
-    /// <summary>
-    /// Another recipe in the same folder, on which this one is based. Whatever this one names is added to it, or replaces a part of it.
-    /// </summary>
+    /// <summary>Another recipe in the same folder that this one is based on. Everything that this one contains is added to it, or replaces part of it.</summary>
     public string? Based { get; init; }
     public Dictionary<string, string> Palette { get; init; } = [];
     /// <summary>The bones by name, each with its parent ("" for the first) and its place in the model's space.</summary>
     public Dictionary<string, BonePlace> Bones { get; init; } = [];
     /// <summary>Each part becomes a mesh of its own that can be switched on and off by its name.</summary>
     public Dictionary<string, Shape[]> Parts { get; init; } = [];
-    /// <summary>Further parts by name, each of which repeats another one in other colours.</summary>
+    /// <summary>Additional parts by name, each of which repeats another one in different colours.</summary>
     public Dictionary<string, Dye> Dyed { get; init; } = [];
     public Dictionary<string, Movement> Clips { get; init; } = [];
     /// <summary>The land of a scene, which becomes parts named "ground 0 0", "ground 0 1" …</summary>
@@ -62,7 +60,7 @@ public sealed record Recipe
             Parts = Joined(parts, recipe.JoinedAs),
             Clips = Over(under.Clips, recipe.Clips),
         };
-        // A misspelt name would have no effect, and leave the colour of the recipe on which this one is based.
+        // A misspelt name would have no effect, and leave the colour of the base recipe.
         foreach (var name in recipe.Palette.Keys)
             if (all.Ground == null && !under.Palette.ContainsKey(name) && !all.Colors.Contains(name))
                 throw new InvalidDataException($"{file}: nothing has the colour '{name}' of its palette");
@@ -71,7 +69,7 @@ public sealed record Recipe
 
     IEnumerable<string?> Colors => Parts.Values.SelectMany(shapes => shapes).SelectMany(shape => new[] { shape.Color, shape.Top });
 
-    /// <summary>The colour of a name in the palette, or of rrggbb.</summary>
+    /// <summary>The colour for a name in the palette, or for rrggbb.</summary>
     public Vector3 Paint(string name, string place)
     {
         var hex = Palette.GetValueOrDefault(name, name);
@@ -101,7 +99,7 @@ public sealed record Recipe
         JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file), relaxed)!;
 }
 
-/// <summary>A part that is to be repeated, and for some of its colours others.</summary>
+/// <summary>A part to repeat, and replacements for some of its colours.</summary>
 public sealed record Dye(string Part, Dictionary<string, string> Colors)
 {
     public Shape Of(Shape shape) => shape with { Color = For(shape.Color), Top = shape.Top == null ? null : For(shape.Top) };
@@ -121,8 +119,6 @@ public sealed record Movement
     public float Length { get; init; } = 1;
     public bool Loop { get; init; } = true;
     public Dictionary<string, float[][]> Keys { get; init; } = [];
-    /// <summary>
-    /// If set, the bones ".r" do the mirror image of what the bones ".l" do: half a length later, as in walking, or at the same time.
-    /// </summary>
+    /// <summary>If set, the bones ".r" mirror what the bones ".l" do: half a length later, as in walking, or at the same time.</summary>
     public string? Mirror { get; init; }
 }

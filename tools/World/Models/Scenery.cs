@@ -7,7 +7,7 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.World.Models;
 
-/// <summary>What stands in scenes, as triangles.</summary>
+/// <summary>Everything in scenes, as triangles.</summary>
 sealed class Scenery(Job job)
 {
     readonly string models = Path.Combine(job.Source, "models");
@@ -15,7 +15,7 @@ sealed class Scenery(Job job)
 
     public string FileOf(string model) => Path.Combine(models, model + ".json");
 
-    /// <summary>The models that stand in the scene. What belongs to a single stage of it is left out.</summary>
+    /// <summary>The models in the scene, except those that belong to only one of its stages.</summary>
     public IEnumerable<(string Model, Matrix4x4 Place)> Things(JsonNode node, Matrix4x4 parent)
     {
         if ((string?)node["name"] == "NewSceneConfig" || (bool?)node["active"] == false) yield break;

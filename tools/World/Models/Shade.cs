@@ -13,17 +13,17 @@ namespace Nerrin.World.Models;
 sealed class Shade(Job job, Scenery scenery)
 {
     const int Pixels = 512, Directions = 32;
-    /// <summary>The largest side of the square with shade, in metres. What lies beyond is never seen from near.</summary>
+    /// <summary>The largest side of the shaded square, in metres. Anything beyond it is never seen up close.</summary>
     const float Widest = 140;
-    /// <summary>How many steps the picture has from light to dark. Finer ones wouldn't be seen, and would make its file larger.</summary>
+    /// <summary>How many shades the image has from light to dark. More wouldn't be visible, and would make its file larger.</summary>
     const int Steps = 48;
     const float Presence = 1.7f;
-    /// <summary>The share of the sky that counts, from overhead down. What stands low and far away lays no shade.</summary>
+    /// <summary>The share of the sky that counts, from overhead down. Things that are low and far away cast no shade.</summary>
     const float Sky = 0.92f;
 
     readonly Shelf shelf = new(job, "Models");
 
-    /// <summary>Gives the scene's ground its picture of the shade.</summary>
+    /// <summary>Bakes the shade, and gives it to the scene's ground as an image.</summary>
     public void Lay(string name, JsonObject scene, float size)
     {
         if (scene["children"]?.AsArray().FirstOrDefault(child => (string?)child!["name"] == "Ground") is not { } ground) return;
@@ -47,7 +47,7 @@ sealed class Shade(Job job, Scenery scenery)
         return Sketch.Png(Pixels, (x, y) => new Vector4(new Vector3(MathF.Round(Depth(hidden, x, Pixels - 1 - y) * Steps) / Steps), 1));
     }
 
-    /// <summary>The corners of a thing's triangles, with their heights above where it stands: what stands on a hill shades the hill.</summary>
+    /// <summary>The corners of a thing's triangles, with their heights above its base: a thing on a hill shades the hill.</summary>
     IEnumerable<Vector3> Triangles((string Model, Matrix4x4 Place) thing)
     {
         if (scenery.SolidOf(thing.Model) is not ({ } solid, var scale, true)) return [];
@@ -55,7 +55,9 @@ sealed class Shade(Job job, Scenery scenery)
         return solid.Indices.Select(i => Vector3.Transform(solid.Positions[i], place) - new Vector3(0, thing.Place.Translation.Y, 0));
     }
 
-    /// <summary>How far a shadow moves for each metre of height, when the light comes from one part of the sky. All parts are equally bright on the ground.</summary>
+    /// <summary>
+    /// How far a shadow moves for each metre of height if the light comes from one part of the sky. All parts cast equally much light on the ground.
+    /// </summary>
     static Vector2 Toward(int number)
     {
         var share = (number + 0.5f) / Directions * Sky;
@@ -86,7 +88,7 @@ sealed class Shade(Job job, Scenery scenery)
 
     static float Edge(Vector2 from, Vector2 to, Vector2 at) => (to.X - from.X) * (at.Y - from.Y) - (to.Y - from.Y) * (at.X - from.X);
 
-    /// <summary>The mean of a spot and its neighbours, since so few parts of the sky would show as stripes. At its rim the picture is clear.</summary>
+    /// <summary>The mean of a spot and its neighbours, since such a small number of sky parts would be visible as stripes. At its rim the image is clear.</summary>
     static float Depth(int[] hidden, int x, int y)
     {
         if (x is 0 or Pixels - 1 || y is 0 or Pixels - 1) return 0;

@@ -15,38 +15,38 @@ public sealed record Shape
     public float[]? Blob { get; init; }
     /// <summary>A block: x, y, z of its centre, then its size.</summary>
     public float[]? Box { get; init; }
-    /// <summary>A stain on the ground that fades towards its rim, as the shade under a thing or the light around a fire: x, y, z, two radii.</summary>
+    /// <summary>A stain on the ground that fades towards its rim, such as the shade under a thing or the light around a fire: x, y, z, two radii.</summary>
     public float[]? Disc { get; init; }
 
     /// <summary>How many corners the rings of a loft have; 4 gives square beams.</summary>
     public int Sides { get; init; } = 7;
     /// <summary>How round a blob is: 0 is an icosahedron, 1 and 2 are rounder.</summary>
     public int Detail { get; init; } = 1;
-    /// <summary>How far corners may be off their places, as a share of the form's size.</summary>
+    /// <summary>How far corners may stray from their positions, as a share of the form's size.</summary>
     public float Rough { get; init; }
     /// <summary>Turns the form about its own centre: degrees about x, y, z.</summary>
     public float[]? Turn { get; init; }
-    /// <summary>How wide a box is at its top, as a share of its foot: 1 is a plain box, 0 a pyramid.</summary>
+    /// <summary>How wide a box is at the top, as a share of its width at the bottom: 1 is a plain box, 0 a pyramid.</summary>
     public float Taper { get; init; } = 1;
 
     /// <summary>The colour: a name of the palette, or rrggbb.</summary>
     public string Color { get; init; } = "white";
-    /// <summary>The colour at the top, if it is another one.</summary>
+    /// <summary>The colour at the top, if it is different.</summary>
     public string? Top { get; init; }
-    /// <summary>How much single faces differ in brightness.</summary>
+    /// <summary>How much individual faces differ in brightness.</summary>
     public float Vary { get; init; } = 0.06f;
-    /// <summary>The brightness at the foot of the form, which is darker so that the form looks heavy.</summary>
+    /// <summary>The brightness at the foot of the form. Making the foot darker gives the form weight.</summary>
     public float Foot { get; init; } = 0.82f;
 
-    /// <summary>Whether the form is lit as if it lay flat. For blades and leaves, which would otherwise be dark on one side.</summary>
+    /// <summary>Whether the form is lit as if it were lying flat. For blades and leaves, which would otherwise be dark on one side.</summary>
     public bool Flat { get; init; }
 
     /// <summary>Whether the form shines by itself, so that neither light nor shadow changes it.</summary>
     public bool Glow { get; init; }
-    /// <summary>How opaque a disc is in its middle.</summary>
+    /// <summary>How opaque a disc is at its centre.</summary>
     public float Opacity { get; init; } = 0.5f;
 
-    /// <summary>The bones that move the form. When there are several, each moves the parts that are near it.</summary>
+    /// <summary>The bones that move the form. If there are several, each moves the parts close to it.</summary>
     public string[]? Bones { get; init; }
     /// <summary>Whether the same form is added on the other side: x is mirrored, and bones ".l" become ".r".</summary>
     public bool Mirror { get; init; }
@@ -54,7 +54,7 @@ public sealed record Shape
     public float[][]? Copies { get; init; }
     /// <summary>Rows of the form: how many, and x, y, z from one to the next. A second entry repeats the whole row.</summary>
     public float[][] Repeat { get; init; } = [];
-    /// <summary>How many copies stand in a circle around the model's upright axis.</summary>
+    /// <summary>How many copies are placed in a circle around the model's vertical axis.</summary>
     public int Around { get; init; } = 1;
 
     internal Vector3 Center => new(Blob ?? Box ?? Disc ?? Loft![0]);

@@ -6,7 +6,7 @@ using System.Numerics;
 
 namespace Nerrin.World.Models;
 
-/// <summary>The bones of a recipe. At rest none of them is turned, so a key of 0 degrees stands for the rest pose.</summary>
+/// <summary>The bones of a recipe. None of them is rotated at rest, so a key of 0 degrees stands for the rest pose.</summary>
 public sealed class Skeleton
 {
     public readonly List<(string Name, int Parent, Vector3 At)> Bones = [];

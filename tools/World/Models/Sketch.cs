@@ -17,7 +17,7 @@ static class Sketch
     static readonly Vector3 toSun = Vector3.Normalize(new(-0.45f, 0.7f, -0.6f));
     static readonly Vector3 shade = new(0.68f, 0.68f, 0.76f), sun = new(0.55f, 0.5f, 0.38f);
 
-    /// <param name="frame">The square that is drawn, as it lies after the turn; the viewer looks along +z.</param>
+    /// <param name="frame">The square that is drawn, as it is after the rotation; the viewer looks along +z.</param>
     /// <param name="round">Whether only the circle within the square is drawn.</param>
     public static byte[] Draw(Solid solid, Matrix4x4 turn, (Vector2 Middle, float Side) frame, int pixels, bool round = false) =>
         Png(pixels, Sample([(solid, turn)], frame, pixels, round));

@@ -18,7 +18,7 @@ public sealed class Solid
 
     readonly record struct Corner(Vector3 At, Vector3 Normal, Vector4 Color, (Vector4, Vector4)? Skin);
 
-    /// <param name="place">Where the shape stands in its file, for messages about faults.</param>
+    /// <param name="place">Where the shape is in its file, for error messages.</param>
     public void Add(Shape shape, Recipe recipe, Skeleton? skeleton, string place)
     {
         var bottom = recipe.Paint(shape.Color, place);
@@ -31,7 +31,7 @@ public sealed class Solid
         foreach (var (a, b, c) in triangles)
         {
             var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
-            // The triangles of one flat side share their brightness, or a seam would run across it.
+            // The triangles of one flat side have the same brightness, or there would be a visible seam.
             if (Vector3.Dot(normal, before) < 0.999f) light = 1 + shape.Vary * (2 * dice.NextSingle() - 1);
             before = normal;
             foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c])

@@ -4,11 +4,10 @@ using System.Linq;
 namespace Nerrin.World.Panels;
 
 /// <summary>
-/// Replaces each <c>{ "kit": "Button", "text": "Buy" }</c> by the part of that name in panels/kit. A part lists under "$takes" the entries that it
-/// takes, with their defaults, and writes "$text" where the value of "text" goes. An entry whose value is null is left out. In a list, an item with
+/// Replaces each <c>{ "kit": "Button", "text": "Buy" }</c> with the part of that name in panels/kit. Under "$takes" a part lists the entries that it
+/// accepts, with their defaults, and it writes "$text" where the value of "text" goes. An entry whose value is null is left out. In a list, an item with
 /// "$if": "key" stays only if "key" is set, and one with "$each": "tabs" is repeated for each of the tabs, as "$item". The children of the replaced
-/// object come where the part has "$children", or else last. A part that is made of another part passes on to it the entries that it doesn't take
-/// itself.
+/// object go where the part has "$children", or else at the end. A part made from another part passes on to it any entries that it doesn't accept itself.
 /// </summary>
 sealed class Kit(Dictionary<string, Node> parts)
 {

@@ -13,7 +13,7 @@ sealed class Slip(Node at, string text) : Exception(text)
     public Node At => at;
 }
 
-/// <summary>A JSON value that knows where it was written, so that a fault found after templates were filled in still has its line.</summary>
+/// <summary>A JSON value that knows where it was written, so that a fault found after templates were filled in can still be reported with its line.</summary>
 sealed record Node(string File, int Line)
 {
     public string? Text { get; init; }
@@ -30,7 +30,7 @@ sealed record Node(string File, int Line)
     public List<Node> Several => Items ?? [this];
     public OrderedDictionary<string, Node> Members => Entries ?? throw new Slip(this, "{ … } is wanted here");
 
-    /// <summary>New values, for which faults are reported at the place of this one.</summary>
+    /// <summary>New values whose faults are reported at the position of this one.</summary>
     public Node Say(string text) => new(File, Line) { Text = text };
     public Node Plain(string raw) => new(File, Line) { Raw = raw };
     public Node List(IEnumerable<Node> items) => new(File, Line) { Items = [.. items] };

@@ -68,8 +68,8 @@ public static class PanelStep
     }
 
     /// <summary>
-    /// If two pieces of a panel have the same key, only the front one would hear it: that is an error. Buttons of one file may share a key, since
-    /// they show in turns, and so may a card that belongs to the panel itself and shows only at times.
+    /// If two pieces of a panel have the same key, only the one in front would react to it, which is an error. Buttons in the same file may share a
+    /// key, since they are shown at different times, and so may a card that belongs to the panel itself and is shown only at times.
     /// </summary>
     static void CheckKeys(Node panel, string file)
     {
@@ -94,7 +94,7 @@ public static class PanelStep
         region.Members["children"] = region.List([.. region["children"]?.Several ?? [], piece]);
     }
 
-    /// <summary>The object with that name. If there are several, it is the one nearest to the top, as when scripts look for it.</summary>
+    /// <summary>The object with that name. If there are several, the one nearest to the top, which is also what scripts would find.</summary>
     static Node? Find(Node top, string name)
     {
         for (List<Node> level = [top]; level.Count > 0; level = [.. level.SelectMany(o => o["children"]?.Several ?? [])])
@@ -117,7 +117,7 @@ public static class PanelStep
         }
     }
 
-    /// <summary>Whether the panel, or the other one of which it is a copy, keeps touches and keys from the game.</summary>
+    /// <summary>Whether the panel, or the one that it is a copy of, keeps touches and keys from the game.</summary>
     static bool Covers(Node panel, Dictionary<string, Node> panels) => panel.All().Any(part => part["name"]?.Text == "Cover"
         || part["template"]?.Text is { } path && panels.TryGetValue(Path.GetFileNameWithoutExtension(path), out var other) && Covers(other, panels));
 

@@ -2,9 +2,7 @@ using System.IO;
 
 namespace Nerrin.World.Panels;
 
-/// <summary>
-/// The common sheet of sprites consists of Common.sprites and of every Common.NAME.sprites beside it, so that a feature can add its own signs.
-/// </summary>
+/// <summary>The common sheet of sprites consists of Common.sprites and every Common.NAME.sprites beside it, so that features can add signs of their own.</summary>
 static class Sprites
 {
     public const string Sheet = "Res/UI/Common.sprites";

@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace Nerrin.World.Panels;
 
-/// <summary>Turns the names in a panel's components into what the engine reads: colours, type styles, rules for sizes.</summary>
+/// <summary>Turns the names in a panel's components into what the engine reads: colours, type styles, size rules.</summary>
 sealed class Theme(Node theme, Node sprites)
 {
     static readonly string[] colorKeys = ["color", "colors", "hover", "pressed", "disabled"];
@@ -41,7 +41,7 @@ sealed class Theme(Node theme, Node sprites)
         var name = label["style"] ?? label.Say("body");
         var style = theme["styles"]![name.Word] ?? throw new Slip(name, $"the theme has no style '{name.Word}'; it has {Names("styles")}");
         foreach (var (key, value) in style.Members) if (label[key] == null) label = label.With(key, value);
-        // A text with a given width is broken into lines. If it has a given height too, it shrinks to fit.
+        // A text with a given width wraps. If it has a given height too, it shrinks to fit.
         if (label["overflow"] == null && label["width"] != null)
             label = label.With("overflow", label.Say(label["height"] == null ? "Height" : "Shrink"));
         if (label["plain"] is { IsSet: true }) label = label.With("markup", label.Plain("false"));

@@ -8,9 +8,9 @@ using Nerrin.World.Models;
 namespace Nerrin.World.Scenes;
 
 /// <summary>
-/// Takes meshes, clips and the values of materials off what stands below an object that says "detach", and leaves references by which
-/// the client gets them later: with "start" while the scene loads, with "later" when a RegionLoader or a PhasedLoadingEvent asks.
-/// Models of several meshes and other templates stay whole; below a RegionLoader a placeholder stands for each.
+/// Removes meshes, clips and the values of materials from everything below an object that says "detach", and leaves references through which the
+/// client gets them later: with "start" while the scene loads, with "later" when a RegionLoader or a PhasedLoadingEvent asks. Models with several
+/// meshes and other templates stay whole; below a RegionLoader, each is represented by a placeholder.
 /// </summary>
 sealed class Detacher(Job job)
 {
@@ -54,7 +54,7 @@ sealed class Detacher(Job job)
         foreach (var place in places) atStart.Add((JsonNode)$"/{node["name"]}{place}");
     }
 
-    /// <summary>Returns the paths below the object at which references were left.</summary>
+    /// <summary>Returns the paths below the object where references were left.</summary>
     List<string> TakeModel(JsonObject node, bool isRegion)
     {
         if ((string?)node["template"] is not { } template) return [];
@@ -81,10 +81,7 @@ sealed class Detacher(Job job)
         return [new JsonObject { ["type"] = renderer, ["sharedMaterials"] = new JsonArray(Material), ["castsShadow"] = recipe.CastsShadow }, reference];
     }
 
-    /// <summary>
-    /// Takes the mesh off a figure with bones. The bones stay, with the names and the order that they have in the model's file, since its clips
-    /// rely on that.
-    /// </summary>
+    /// <summary>Removes the mesh from a figure with bones. The bones keep their names and their order from the model's file, since its clips rely on them.</summary>
     static List<string> TakeFigure(JsonObject node, string model, Recipe recipe)
     {
         var animator = Reference("AnimatorRef");

@@ -14,15 +14,15 @@ namespace Nerrin.World.Scenes;
 sealed class Gardener(Ground ground, Func<string, float> heightOf)
 {
     const int TriesForEach = 80;
-    /// <summary>About how far it is from one group to the next, in metres.</summary>
+    /// <summary>The approximate distance between groups, in metres.</summary>
     const float GroupSize = 7;
-    /// <summary>By how many metres the rectangles along a line overlap, since there would be gaps in a bend otherwise.</summary>
+    /// <summary>How many metres the rectangles along a line overlap, since there would otherwise be gaps in a bend.</summary>
     const float Overlap = 0.3f;
 
-    /// <summary>An obstacle that is so wide and so high, in metres, hides whoever is behind it.</summary>
+    /// <summary>An obstacle that is this wide and this high, in metres, hides anyone behind it.</summary>
     const float WideEnough = 2, HighEnough = 2.5f;
 
-    /// <summary>The floor is so thick that nothing can fall through it within one step of the physics.</summary>
+    /// <summary>The floor is thick enough that nothing can fall through it within one physics step.</summary>
     const float FloorDepth = 4;
 
     static readonly JsonSerializerOptions strict = new()
@@ -78,7 +78,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         });
     }
 
-    /// <summary>Gives the first object on the layer "floor" a block on which bodies can fall, at the height on which people walk.</summary>
+    /// <summary>Gives the first object on the layer "floor" a block that bodies can fall on, at the height at which people walk.</summary>
     public void LayFloor(JsonObject scene)
     {
         if (scene["children"]?.AsArray().FirstOrDefault(child => (string?)child!["layer"] == "floor") is not { } floor) return;
@@ -93,7 +93,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         ["size"] = new JsonArray(Round(width), Round(Math.Abs(height)), Round(depth)),
     };
 
-    /// <summary>An upright capsule collider, whose lower cap lies under the ground.</summary>
+    /// <summary>An upright capsule collider, with its lower cap below the ground.</summary>
     static JsonNode Post(float radius, float height) => new JsonObject
     {
         ["type"] = "CapsuleCollider",
@@ -172,7 +172,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
             ["scale"] = Round(scale),
             ["components"] = components,
         };
-        // The collider must have the layer itself, since queries look at the layer of its own object.
+        // The collider itself must have the layer, since queries check the layer of its own object.
         if (layer != null && components.Count > 0) planted["layer"] = layer;
         return planted;
     }

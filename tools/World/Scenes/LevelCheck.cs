@@ -6,7 +6,7 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.World.Scenes;
 
-/// <summary>Finds the mistakes in a level's rooms and events that would otherwise show only when somebody walks there.</summary>
+/// <summary>Finds mistakes in a level's rooms and events that would otherwise show up only when someone walks there.</summary>
 sealed class LevelCheck(string scripts)
 {
     readonly HashSet<int> roomIds = [];

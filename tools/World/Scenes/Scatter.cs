@@ -9,25 +9,22 @@ namespace Nerrin.World.Scenes;
 /// </summary>
 public sealed record Scatter
 {
-    /// <summary>The model recipes or templates from which the copies are chosen.</summary>
+    /// <summary>The model recipes or templates that the copies are chosen from.</summary>
     public string[] Of { get; init; } = [];
-    /// <summary>Copies in given places, which take the models in turn: x, z and, where wanted, the turn and the scale.</summary>
+    /// <summary>Copies in given positions, which use the models in turn: x, z and, optionally, the rotation and the scale.</summary>
     public float[][] At { get; init; } = [];
 
     /// <summary>
-    /// A square of copies around the middle, each facing outwards: half the square's side, and the distance from one copy to the next. None stands
-    /// inside of something solid.
+    /// A square of copies around the centre, each facing outwards: half the square's side, and the distance between copies. None is placed inside anything solid.
     /// </summary>
     public float[]? Border { get; init; }
 
-    /// <summary>How many copies stand in random places, if there is room for them.</summary>
+    /// <summary>How many copies are placed at random, if there is room for them.</summary>
     public int Count { get; init; }
     /// <summary>The area for random places: least x, least z, greatest x, greatest z.</summary>
     public float[] Within { get; init; } = [-20, -20, 20, 20];
     public float[][] Outside { get; init; } = [];
-    /// <summary>
-    /// Copies stand only in this area of the ground, and only so many metres inside its edge, from and to; below 0 is outside of it.
-    /// </summary>
+    /// <summary>Copies are placed only in this area of the ground, and only this many metres inside its edge, from and to; negative is outside.</summary>
     public string? On { get; init; }
     public float[] Inside { get; init; } = [0, float.MaxValue];
     /// <summary>The least distance between two copies of this entry.</summary>
@@ -39,9 +36,9 @@ public sealed record Scatter
 
     /// <summary>The radius around each copy that must be free of bare areas, and that later entries leave free.</summary>
     public float Room { get; init; }
-    /// <summary>The radius around each copy into which nobody can walk, and which stops bodies and shots.</summary>
+    /// <summary>The radius around each copy that nobody can walk into, and that stops bodies and shots.</summary>
     public float Solid { get; init; }
-    /// <summary>The model that shows in place of a copy while the copy would hide the hero.</summary>
+    /// <summary>The model that replaces a copy while the copy would hide the hero.</summary>
     public string? Leaves { get; init; }
     /// <summary>Components that each copy gets.</summary>
     public JsonArray? Components { get; init; }

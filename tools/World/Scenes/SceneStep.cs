@@ -9,8 +9,8 @@ using Nerrin.World.Models;
 namespace Nerrin.World.Scenes;
 
 /// <summary>
-/// Packs the scenes under world/scenes: trees of objects, in which each "scatter" entry is replaced by the many objects for which it stands.
-/// These stand on the ground that the top object names as "ground".
+/// Packs the scenes under world/scenes: trees of objects, in which each "scatter" entry is replaced with the many objects that it stands for. These
+/// are placed on the ground that the top object names as "ground".
 /// </summary>
 public static class SceneStep
 {
@@ -79,7 +79,7 @@ public static class SceneStep
         return found;
     }
 
-    /// <summary>About how tall a model is; a template counts as one metre.</summary>
+    /// <summary>The approximate height of a model; a template counts as one metre.</summary>
     static float HeightOf(string model, Job job)
     {
         var file = Path.Combine(job.Source, "models", model + ".json");

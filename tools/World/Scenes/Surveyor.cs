@@ -9,9 +9,9 @@ namespace Nerrin.World.Scenes;
 /// <summary>Tells a scene's Yard which cells and edges are blocked by scenery. Both the client and the server use that list.</summary>
 static class Surveyor
 {
-    /// <summary>Metres: the length of a cell's side, as in the table Game, and how far from the middle of the scene cells are looked at.</summary>
+    /// <summary>In metres: the length of a cell's side, as in the table Game, and how far from the centre of the scene cells are checked.</summary>
     const float Cell = 2, Reach = 24;
-    /// <summary>A cell or an edge is tested at its middle and at so many metres to each side. At each point there must be so much room.</summary>
+    /// <summary>A cell or an edge is tested at its centre and this many metres to each side. Each of these points must have this much room.</summary>
     const float Spread = 0.6f, Room = 0.4f;
     /// <summary>The radius that is kept free around growing spots, and around the places that the yard lists as "keptFree".</summary>
     const float SpotRadius = 0.4f;
@@ -34,7 +34,7 @@ static class Surveyor
             select new JsonArray(x, z, side)]);
     }
 
-    /// <summary>Finds enemies that would stand in something solid, where no hero could strike them.</summary>
+    /// <summary>Finds enemies that would be inside something solid, where no hero could hit them.</summary>
     public static void CheckSeats(string name, JsonObject scene, Job job)
     {
         var things = Components(scene, Matrix3x2.Identity).Where(part => (string?)part.Data["type"] == "Obstacle").Select(Distance).ToList();
@@ -43,8 +43,8 @@ static class Surveyor
     }
 
     /// <summary>
-    /// For developers: dots on the ground on which nothing stands, if the scene says "safeRegion": [its id, the side of its field].
-    /// The client shows the picture turned by 180 degrees.
+    /// For developers: draws dots on ground that has nothing on it, if the scene says "safeRegion": [its id, the side of its field]. The client shows
+    /// the image rotated by 180 degrees.
     /// </summary>
     public static void DrawSafeRegion(JsonObject scene, Job job)
     {

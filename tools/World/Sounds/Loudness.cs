@@ -21,7 +21,7 @@ public readonly record struct Loudness(float Loudest, float Peak)
 
     public override string ToString() => FormattableString.Invariant($"{Loudest:F1} dB, peak {Peak:F1} dB");
 
-    /// <param name="wave">A file of 16 bits and one channel, as <see cref="Synth"/> writes it.</param>
+    /// <param name="wave">A 16-bit mono file, as <see cref="Synth"/> writes it.</param>
     public static Loudness Of(ReadOnlySpan<byte> wave)
     {
         const int Header = 44;
@@ -43,7 +43,7 @@ public readonly record struct Loudness(float Loudest, float Peak)
 
     static float Decibels(float level) => 20 * MathF.Log10(MathF.Max(level, 1e-6f));
 
-    /// <summary>Changes the samples to how the ear hears them: weaker below 100 Hz, and 4 decibels louder from 1500 Hz on.</summary>
+    /// <summary>Adjusts the samples to human hearing: weaker below 100 Hz, and 4 decibels louder from 1500 Hz on.</summary>
     static float[] Ear(float[] samples)
     {
         var heard = new float[samples.Length];

@@ -2,7 +2,7 @@ using System;
 
 namespace Nerrin.World.Sounds;
 
-/// <summary>A plucked string. What it plays comes back after each period, a little smoother and softer.</summary>
+/// <summary>A plucked string. Its wave repeats after each period, a little smoother and softer each time.</summary>
 sealed class PluckedString
 {
     const float Kept = 0.996f;
@@ -14,7 +14,7 @@ sealed class PluckedString
 
     public PluckedString(float pitch, Random dice)
     {
-        // The smoothing shortens a period by half a sample. The wave has only whole samples, so a filter delays it by the missing part of one.
+        // The smoothing shortens a period by half a sample. The wave has only whole samples, so a filter adds the missing fraction of one as a delay.
         var period = Synth.Rate / pitch + 0.5f;
         wave = new float[(int)(period - 0.1f)];
         var (missing, turn) = (period - wave.Length, MathF.PI * pitch / Synth.Rate);

@@ -12,7 +12,7 @@ public sealed record SoundRecipe
     public float Volume { get; init; } = 0.6f;
     /// <summary>Whether the sound repeats without a gap, as music and the sounds of a place do.</summary>
     public bool Loop { get; init; }
-    /// <summary>How far the pitch may lie from the recipe's when the sound is played, as a share of it. Each stroke sounds a little different then.</summary>
+    /// <summary>How far the pitch may vary from the recipe's on each play, as a share of it. This makes every swing sound a little different.</summary>
     public float Varies { get; init; }
     public Voice[] Voices { get; init; } = [];
     /// <summary>
@@ -35,7 +35,7 @@ public sealed record Voice
     public float Decay { get; init; } = 0.4f;
     /// <summary>A factor for the pitch at the end of a note.</summary>
     public float Slide { get; init; } = 1;
-    /// <summary>The frequency above which the sound is dampened.</summary>
+    /// <summary>The frequency above which the sound is damped.</summary>
     public float Soft { get; init; } = 8000;
     /// <summary>Whether the notes are repeated until the sound ends.</summary>
     public bool Repeat { get; init; }

@@ -13,11 +13,11 @@ public static class Synth
 
     public static byte[] Render(SoundRecipe recipe)
     {
-        // The notes that ring on past the end of a loop are mixed into its beginning.
+        // Notes that ring past the end of a loop are mixed into its beginning.
         var length = (int)(recipe.Length * Rate);
         var mix = new float[length];
         foreach (var voice in recipe.Voices) Play(voice, recipe, mix);
-        // A sound that ends while a note still rings would end with a click.
+        // A sound that stops while a note is still ringing would end with a click.
         const int Fade = Rate / 20;
         if (!recipe.Loop) for (var i = Math.Max(0, length - Fade); i < length; i++) mix[i] *= (length - 1 - i) / (float)Fade;
         var peak = 1e-6f;
@@ -35,7 +35,7 @@ public static class Synth
         return file.ToArray();
     }
 
-    /// <summary>Writes the mark by which the format says that the whole sound repeats.</summary>
+    /// <summary>Writes the marker with which the format says that the whole sound repeats.</summary>
     static void WriteLoop(BinaryWriter w, int length)
     {
         w.Write("smpl"u8);
@@ -57,7 +57,7 @@ public static class Synth
         var start = (int)(at * Rate);
         var plucked = v.Wave == "pluck" ? new PluckedString(pitch, dice) : null;
         float phase = 0, smooth = 0;
-        // Factors from one sample to the next, since powers for each of them would take half of the time.
+        // These are factors from one sample to the next, since calculating powers for each sample would take up half the time.
         double turn = pitch / Rate, bend = Math.Pow(v.Slide, 1.0 / count), ring = 1, fall = Math.Exp(-1 / (v.Decay * Rate));
         var soft = 1 - MathF.Exp(-MathF.Tau * v.Soft / Rate);
         for (var i = 0; i < count; i++)

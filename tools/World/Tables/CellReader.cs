@@ -60,7 +60,7 @@ public sealed class CellReader(SchemaFile schema, TableSources tables, TextSourc
 
     private static float Float(JsonElement value) => (float)Plain(value, CellType.Float);
 
-    // Reads a text such as "wood,3;1002,1". Each entry begins with a row's name or its id; the game wants the id.
+    // Reads a text such as "wood,3;1002,1". Each entry starts with a row's name or id; the game needs the id.
     private string RowList(string text, string target)
     {
         var entries = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);

@@ -6,9 +6,9 @@ using System.Text.Json;
 namespace Nerrin.World;
 
 /// <summary>
-/// Lets a model move like another one, if its row of GeneralModel says "$like". It takes all actions of the other model that it doesn't have itself.
-/// If it has no template in assets/Res/Prefab/Character, it gets a copy of the other model's, with its own name in place of the other's.
-/// In the same way a skill hurts like another one.
+/// Lets a model move like another one if its row of GeneralModel says "$like". It gets all actions of the other model that it doesn't have itself. If
+/// it has no template in assets/Res/Prefab/Character, it gets a copy of the other model's, with its own name in place of the other's. Skills can copy
+/// the way that another skill hurts in the same way.
 /// </summary>
 public static class Likeness
 {
@@ -16,7 +16,7 @@ public static class Likeness
 
     public static string Template(string model) => $"assets/Res/Prefab/Character/{model}.prefab";
 
-    /// <summary>To be called before the rows are packed.</summary>
+    /// <summary>Call this before the rows are packed.</summary>
     public static void Apply(Job job, TableSources sources)
     {
         // A model may be like one that is itself like a third, so the third comes first.
@@ -29,7 +29,7 @@ public static class Likeness
             TakeActions(sources, own, other);
             TakeTemplate(job, own, other, templates);
         }
-        // A low-detail model takes the place of the full one, by whose actions it moves.
+        // A low-detail model replaces the full one, and moves with its actions.
         foreach (var row in sources.Rows(Models).Values)
             if (row.Cells.TryGetValue("ModelLow", out var low)) TakeTemplate(job, low.Value.ToString(), ModelOf(row), templates);
         foreach (var skill in sources.Rows("Skill").Values) TakeBlow(sources, skill);
@@ -42,7 +42,7 @@ public static class Likeness
         }
     }
 
-    // The other skill may itself hurt like a third one, so this looks along the whole chain.
+    // The other skill may itself copy a third, so this follows the whole chain.
     private static void TakeBlow(TableSources sources, SourceRow skill)
     {
         var (blows, own) = (sources.Rows("Blow"), (uint)skill.Number("Id")!);
@@ -70,7 +70,7 @@ public static class Likeness
     private static List<string> Names(SourceRow action) =>
         action.Cells.TryGetValue(Column, out var cell) && cell.Value.ValueKind == JsonValueKind.Array ? [.. cell.Value.EnumerateArray().Select(name => $"{name}")] : [];
 
-    /// <param name="templates">The templates that were made in this way so far, by their models.</param>
+    /// <param name="templates">The templates that have been made like this so far, by model.</param>
     private static void TakeTemplate(Job job, string own, string other, Dictionary<string, string> templates)
     {
         var file = Path.Combine(job.Source, Template(other));

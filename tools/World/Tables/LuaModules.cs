@@ -5,7 +5,7 @@ using Nerrin.Schema;
 
 namespace Nerrin.World;
 
-/// <summary>Writes what scripts need to share numbers with the client: events, named rows, and where each column lies.</summary>
+/// <summary>Writes what scripts need to share numbers with the client: events, named rows, and the position of each column.</summary>
 public static class LuaModules
 {
     public static void Write(Job job, SchemaFile schema, List<PackedTable> tables, IEnumerable<KeyValuePair<string, uint>> aliases)
@@ -20,7 +20,7 @@ public static class LuaModules
         Module(job, "Ids", byTable.Select(ids => Entry(ids.Key, ids)));
     }
 
-    // Where the scripts find each column, as in: Skill = { Id = {data type, pool index}, … }
+    // Where scripts find each column, for example: Skill = { Id = {data type, pool index}, … }
     private static string ColumnPlaces(PackedTable table) =>
         Entry(table.Name, table.Columns.Select((column, i) => $"{column.Name} = {{{(int)column.Type}, {table.PoolIndex(i)}}}"));
 

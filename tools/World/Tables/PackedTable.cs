@@ -5,7 +5,7 @@ using Nerrin.Schema;
 
 namespace Nerrin.World;
 
-/// <summary>A checked table: rows by rising id, each with a typed value, or null, for every column.</summary>
+/// <summary>A checked table: rows in order of id, each with a typed value, or null, for every column.</summary>
 /// <param name="Name">As the schema has it: "Skill".</param>
 public sealed record PackedTable(string Name, List<Column> Columns, List<object?[]> Rows)
 {
@@ -14,7 +14,7 @@ public sealed record PackedTable(string Name, List<Column> Columns, List<object?
     public object? Cell(object?[] row, string column) => row[Columns.FindIndex(c => c.Name == column)];
 
     /// <param name="columns">Columns to leave out, as "Skill.Range".</param>
-    /// <param name="lacks">Tells by table and id which rows to leave out.</param>
+    /// <param name="lacks">Returns which rows to leave out, given a table and an id.</param>
     public PackedTable Without(HashSet<string> columns, Func<string, uint, bool> lacks)
     {
         int[] kept = [.. Enumerable.Range(0, Columns.Count).Where(i => !columns.Contains($"{Name}.{Columns[i].Name}"))];

@@ -23,10 +23,10 @@ internal sealed class PoolWriter
     private readonly Dictionary<Type, List<object>> lists = types.ToDictionary(type => type, _ => new List<object>());
     private readonly Dictionary<(Type, string), int> starts = [];
 
-    /// <summary>Where a text or a vector lies in the pool.</summary>
+    /// <summary>Where a text or a vector is in the pool.</summary>
     public int Single(object? value) => value == null ? NoValue : Place([value]);
 
-    /// <summary>Where the values of a list lie in the pool, side by side.</summary>
+    /// <summary>Where the values of a list are in the pool, side by side.</summary>
     public (int Start, ushort Length) Run(Array? values) =>
         values is { Length: > 0 } ? (Place([.. values.Cast<object>()]), checked((ushort)values.Length)) : default;
 
@@ -49,7 +49,7 @@ internal sealed class PoolWriter
         return start;
     }
 
-    // The value as exact text, since vectors that lie close together count as equal. Each text begins with its length, which keeps "a", "b" apart from "ab".
+    // Represents a value as exact text, since vectors that are very close count as equal. Each text starts with its length, to tell "a", "b" from "ab".
     private static string Key(object value)
     {
         var text = Convert.ToString(value, CultureInfo.InvariantCulture)!;

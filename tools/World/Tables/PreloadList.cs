@@ -22,7 +22,7 @@ public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTa
     private readonly Dictionary<(string Table, uint Id), object?[]> rows =
         packed.SelectMany(table => table.Rows, (table, row) => ((table.Name, PackedTable.IdOf(row)), row)).ToDictionary();
 
-    /// <summary>All enemies whom a hero can meet in any raid, once the list has been written.</summary>
+    /// <summary>All enemies that a hero can meet in any raid, once the list has been written.</summary>
     public HashSet<uint> Met { get; } = [];
 
     /// <summary>Three lines for each raid: its id; "enemy|model," for each enemy; "effect," for each effect.</summary>
@@ -52,7 +52,7 @@ public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTa
             .. Many("Scene", scene, "EventId").SelectMany(spot => Many("Event", spot, "ZombieValue")), .. MarkedIn(scene)];
     }
 
-    /// <summary>The enemies that the raid's row lists as "$enemies", since no table tells that code brings them there.</summary>
+    /// <summary>The enemies that the raid's row lists as "$enemies". They are placed by code, so no other table mentions them.</summary>
     private uint[] Listed(uint raid, SourceRow row)
     {
         if (!row.Cells.TryGetValue(Enemies, out var list)) return [];
@@ -67,7 +67,7 @@ public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTa
         }
     }
 
-    /// <summary>The enemies of the spawn positions in a level's scene file.</summary>
+    /// <summary>The enemies at the spawn points in a level's scene file.</summary>
     private IEnumerable<uint> MarkedIn(uint scene)
     {
         if (Cell("Scene", scene, "SceneFileClient") is not string { Length: > 0 } name) return [];

@@ -6,14 +6,19 @@ using Jq.ConfigGen;
 
 namespace Nerrin.World;
 
-/// <summary>Finds quests and steps of the guide that nobody could begin or end, or that pay with what the hero has anyway. In the game, nothing would say why.</summary>
-/// <param name="met">All enemies whom a hero can meet.</param>
+/// <summary>
+/// Finds quests and steps of the guide that nobody could begin or finish, or that reward the hero with things that he has anyway. In
+/// the game, nothing would say why.
+/// </summary>
+/// <param name="met">All enemies that a hero can meet.</param>
 public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> packed, HashSet<uint> met)
 {
-    /// <summary>The "Type" of resources that are opened. What lies in them isn't counted.</summary>
+    /// <summary>The "Type" of resources that are opened. Their contents aren't counted.</summary>
     private const uint Box = 3;
 
-    /// <summary>In which table a step of the guide finds what it is about, by its "Type", and what its arrows lead to, by "GuideArrowType".</summary>
+    /// <summary>
+    /// For each "Type" of a step in the guide, the tables that its goals are in; and for each "GuideArrowType", the tables of the things that its arrows point to.
+    /// </summary>
     private static readonly Dictionary<uint, string[]> tablesOfGoal = new()
     {
         [GoalKind.Own] = ["Item"], [GoalKind.Make] = ["Item"], [GoalKind.Place] = ["Item"], [GoalKind.Build] = ["Item"], [GoalKind.Sleep] = ["Item"],
@@ -54,7 +59,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
                 job.Fault(row, $"Quest {id}, KillTarget: the enemy {target} is nowhere; name him in an Event, or in the \"$enemies\" of a Raid to which code brings him");
     }
 
-    // Things count for a quest when the hero gathers them, and not when he makes them, finds them in a box, or takes them from an enemy.
+    // Things count towards a quest if the hero gathers them, but not if he makes them, finds them in a box, or takes them from an enemy.
     private void Counters()
     {
         var finds = new[] { "LootSlotId1", "LootSlotId2", "LootSlotId3" }.SelectMany(slot => Ids("GatherNpc", slot)).Concat(Ids("DestructibleObj", "LootId")).ToHashSet();
@@ -70,7 +75,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
                         : $"Quest {id}, CounterTarget: nothing counts {target}; it is no item, no AcquireCounter of TargetNpc, and no row of QuestCounter");
     }
 
-    // A quest must not pay with a thing that the hero can make himself by then. He may rise by two levels while he works on it.
+    // A quest must not reward the hero with something that he can make himself by then. He may gain two levels while he is working on it.
     private void Gifts()
     {
         var makeable = new Dictionary<uint, uint>();
@@ -90,7 +95,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
             : (packed.Cell("Quest", quest, "PreviousQuest") as uint[] ?? []).Select(earlier => LevelOf(earlier, seen)).Append(packed.Number("Quest", quest, "MinReceiveLevel")).Max();
     }
 
-    // The last step leads to a number without a row, so a wrong number shows only in the step to which none leads.
+    // The last step also leads to a number without a row, so a wrong number can be found only indirectly: there is a step that no other leads to.
     private void Steps()
     {
         var led = Ids("Guide", "NextId").ToHashSet();

@@ -4,7 +4,9 @@ using System.Linq;
 
 namespace Nerrin.World;
 
-/// <summary>Refuses things at home that cost more to repair than to make anew. Made materials, such as planks, also count as what they are made of.</summary>
+/// <summary>
+/// Rejects things at home that cost more to repair than to make again. Manufactured materials, such as planks, are also compared by what they are made of.
+/// </summary>
 public sealed class RepairPrices(Job job, TableSources sources, List<PackedTable> packed)
 {
     private readonly Dictionary<uint, Dictionary<uint, float>> newParts = [];

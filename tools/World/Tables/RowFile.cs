@@ -7,10 +7,10 @@ using System.Text.Unicode;
 
 namespace Nerrin.World;
 
-/// <summary>One value of a source file, with the place to name when it is wrong.</summary>
+/// <summary>One value in a source file, with its position for error messages.</summary>
 public readonly record struct Cell(JsonElement Value, string File, int Line)
 {
-    /// <summary>The value as a number; null unless it is a whole number from 0.</summary>
+    /// <summary>The value as a number; null unless it is a whole number of at least 0.</summary>
     public uint? Number => Value.ValueKind == JsonValueKind.Number && Value.TryGetUInt32(out var number) ? number : null;
 }
 
@@ -25,13 +25,13 @@ public sealed class SourceRow(string table, string file, int line)
     public uint? Number(string column) => Cells.TryGetValue(column, out var cell) ? cell.Number : null;
 }
 
-/// <summary>Reports faults at their places in the table sources.</summary>
+/// <summary>Reports faults with their positions in the table sources.</summary>
 public static class SourceFaults
 {
     public static void Fault(this Job job, Cell cell, string text) => job.Fault(cell.File, cell.Line, text);
     public static void Fault(this Job job, SourceRow row, string text) => job.Fault(row.File, row.Line, text);
 
-    /// <summary>Reports a fault that has no line, since something is missing from the table.</summary>
+    /// <summary>Reports a fault that has no line, because something is missing from the table.</summary>
     public static void TableFault(this Job job, string table, string text) =>
         job.Fault(Path.Combine(job.Source, "tables", $"{table}.json"), 1, text);
 }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Nerrin.World;
 
-/// <summary>The text file beside the tables: where each column lies, the ids that code names, the constants.</summary>
+/// <summary>The text file beside the tables: the positions of the columns, the ids that code refers to by name, the constants.</summary>
 public static class Sidecar
 {
     public static string Write(

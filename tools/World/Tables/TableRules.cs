@@ -9,15 +9,15 @@ using Nerrin.Schema;
 
 namespace Nerrin.World;
 
-/// <summary>The rules for values that depend on each other, apart from the type and the references of each value.</summary>
+/// <summary>The rules for values that depend on each other, as opposed to the type and the references of each value.</summary>
 public sealed class TableRules(Job job, SchemaFile schema, TableSources sources, List<PackedTable> packed)
 {
     private const int LeastHomeCells = 4;
 
-    /// <summary>The category of plain things. Wood needs no other row, but what is used up ("Type" 2) does.</summary>
+    /// <summary>The category of ordinary things. Wood needs no other row, but things that get used up ("Type" 2) do.</summary>
     private const uint Plain = 1, UsedUp = 2;
 
-    // For some categories of items, the table that describes them further. The item's "RelatedId" names its row there.
+    // For some categories of items, the table that describes them in more detail. The item's "RelatedId" is its row there.
     private static readonly Dictionary<uint, string> tableOfCategory =
         new() { [Plain] = "Consumable", [2] = "Equip", [3] = "Furniture", [4] = "Building", [7] = "Sketch" };
 
@@ -94,7 +94,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
-    // A skill that shows a hit but has no blow would strike and hurt nobody.
+    // A skill that shows a hit but has no row in Blow would strike without hurting anyone.
     private void HurtingSkills()
     {
         foreach (var (id, row) in sources.Rows("Skill"))
@@ -110,7 +110,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 job.Fault(row, $"Enemy {id}, Name: its elite {elite} must have the same name, but is called '{name}'");
     }
 
-    // A hero couldn't be shown at a level for which there is no value.
+    // A hero can't be shown at a level that has no value.
     private void HeroLevels()
     {
         foreach (var (id, row) in sources.Rows("JobState"))
@@ -119,7 +119,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                     job.Fault(cell, $"JobState {id}, {column}: it has {cell.Value.GetArrayLength()} values for {row.Number("LvMax")} levels");
     }
 
-    // Build mode only offers pieces that are listed: any other one, once taken back, would stay in the bag for ever.
+    // Build mode offers only pieces that are listed. Any other piece that is taken back would stay in the bag for ever.
     private void HousePieces()
     {
         const uint Piece = 4;
@@ -153,7 +153,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 job.Fault(sources.Rows("Action")[id], fault);
             }
 
-            // What is enabled starts with each change of posture, so a clip that ends would be acted out for no reason.
+            // Enabled actions start with every change of posture, so a clip that ends would be played for no reason.
             if (table.Cell(row, "Enable") is true && Number(row, "WrapMode") is not (Loop or PingPong))
                 job.Fault(sources.Rows("Action")[id], $"Action {id}, Enable: only a clip that loops can always run; leave it out, or set WrapMode to {Loop}");
         }
@@ -164,7 +164,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             if (row.Cells.TryGetValue("Model", out var own) && !moving.Contains(own.Value.ToString()) && !row.Cells.ContainsKey("IsEmptyAction"))
                 job.Fault(own, $"GeneralModel {id}: no row of Action moves '{own.Value}'; say \"$like\" to move like another model");
 
-        // The hero in another shape goes on doing all that he does on foot, so its model needs all of those actions.
+        // In another shape, the hero can still do everything that he does on foot, so that model needs all of those actions.
         var types = keys.ToLookup(key => key.Model, key => (key.Type, key.Group));
         foreach (var hero in ModelsOf("Job"))
             foreach (var shape in ModelsOf("Transformation"))
@@ -176,7 +176,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         uint Number(object?[] row, string column) => table.Cell(row, column) as uint? ?? 0;
     }
 
-    // An enemy whose model can't act out a skill would strike without a movement, and nobody could see it coming.
+    // If an enemy's model has no action for a skill, it would strike without moving, and nobody could see the blow coming.
     private void Strikes(ILookup<string, (uint Type, uint Group)> types)
     {
         foreach (var (id, row) in sources.Rows("Enemy"))
@@ -219,7 +219,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
-    // Models and scenes go by the names of their files, whose case doesn't matter to the game.
+    // Models and scenes are named after their files. The game ignores upper and lower case.
     private void Files()
     {
         var files = job.Files("", "*")

@@ -8,11 +8,11 @@ using Nerrin.Schema;
 namespace Nerrin.World;
 
 /// <summary>
-/// The readable tables. "Item.json" and "Item.weapons.json" both hold rows of Item; a table without columns has one object with
-/// its constants instead. A file that is named after no table has a list of rows for each table that it adds to. A row may carry:
-/// "$alias": the name under which code knows the row, "$name": one for other rows to refer to it,
-/// "$defaults": an object without an id, whose values the later rows of the file take for columns that they don't set,
-/// "$like": another row of the table, from which it takes all that it doesn't set itself.
+/// The readable tables. "Item.json" and "Item.weapons.json" both hold rows of Item; for a table without columns, the file has one object with its
+/// constants instead. A file that isn't named after a table has a list of rows for each table that it adds to. A row may have:
+/// "$alias": the name that code uses for the row; "$name": a name for other rows to refer to it;
+/// "$defaults": an object without an id, whose values apply to later rows of the file that don't set those columns;
+/// "$like": another row of the table, which provides everything that the row doesn't set itself.
 /// </summary>
 public sealed class TableSources(Job job, SchemaFile schema)
 {
@@ -21,7 +21,7 @@ public sealed class TableSources(Job job, SchemaFile schema)
     private readonly Dictionary<string, uint> names = [];
     private readonly List<(TableType Table, SourceRow Row, Cell Model)> copies = [];
 
-    /// <summary>The rows that code names, as "Effect.LevelUp".</summary>
+    /// <summary>The rows that code refers to by name, such as "Effect.LevelUp".</summary>
     public SortedDictionary<string, uint> Aliases { get; } = new(StringComparer.Ordinal);
 
     /// <summary>The constants that the sources set, as "Game.GridLength".</summary>
@@ -69,7 +69,7 @@ public sealed class TableSources(Job job, SchemaFile schema)
         else job.Fault(model, $"{table.Name} {row.Number("Id")}, $like: there is no {table.Name} '{model.Value}'");
     }
 
-    /// <summary>Fills the row in from the row that it names under "$like". That row is filled in first, since it may itself be like a third one.</summary>
+    /// <summary>Completes the row from the one that it names under "$like". That row is completed first, since it may itself be like a third.</summary>
     private void TakeAfter(SourceRow row, HashSet<SourceRow> asking)
     {
         if (!Likes.TryGetValue(row, out var id) || !asking.Add(row)) return;

@@ -18,7 +18,7 @@ public static class TableStep
         var texts = new TextSources(job);
         sources.Read();
         texts.Read();
-        // After a fault in a file, the steps below would also report its rows as missing wherever others name them.
+        // After a fault in a file, the steps below would also report its rows as missing wherever others refer to them.
         if (job.Faults.Count > earlier) return "";
         Likeness.Apply(job, sources);
 

@@ -8,9 +8,8 @@ using System.Text.Json;
 namespace Nerrin.World;
 
 /// <summary>
-/// The game's texts. English ones stand where they are used: in tables, panels, scripts and scenes, which give them numbers here, or in "en.json"
-/// and its like by a number of seven digits. Any other language is a file, or several, that names English texts and says
-/// them in its own words.
+/// The game's texts. English ones are written in the place where they are used: in tables, panels, scripts and scenes, and get their numbers here. Others are
+/// in "en.json" and similar files, under a number of seven digits. Every other language has one or more files that list English texts with their translations.
 /// </summary>
 public sealed class TextSources(Job job)
 {
@@ -69,7 +68,7 @@ public sealed class TextSources(Job job)
 
     public bool Exists(uint id) => Rows.ContainsKey(English * PerLanguage + id);
 
-    /// <summary>Gives a text that stands where it is used its number.</summary>
+    /// <summary>Numbers a text that is written in the place where it is used.</summary>
     public uint Add(string text)
     {
         if (own.TryGetValue(text, out var id)) return id;
@@ -78,7 +77,7 @@ public sealed class TextSources(Job job)
         return id;
     }
 
-    /// <summary>Translates the texts, once all English ones are known, and names what the other languages lack or no longer need.</summary>
+    /// <summary>Translates the texts once all English ones are known, and names those that other languages lack or no longer need.</summary>
     public void Translate()
     {
         foreach (var text in job.Words.Keys.Where(HasWords)) Add(text);
