@@ -107,7 +107,10 @@ public static class Sight
         foreach (var (what, at) in came) if (!IsNew(at)) came.Remove(what);
     }
 
-    /// <summary>Call this when something appears, or shows something else, without the player pressing anything.</summary>
+    /// <summary>
+    /// Call this when something appears, or shows something else, without the player pressing anything. Also for an answer that ends or loses something, even if the
+    /// player opened the question: one hand may have pressed Escape while the other was still clicking on an enemy.
+    /// </summary>
     public static void NoteCome(SceneObject what) => came[what] = Now;
 
     /// <summary>

@@ -369,6 +369,22 @@ public sealed class BehindWindowTests : PlayedTests
         Assert.Equal((false, false), (Asks, GameLoop.QuitAsked));
     }
 
+    /// <summary>In a fight the mouse goes on clicking while the other hand presses Escape.</summary>
+    [Fact]
+    public void A_click_that_was_meant_for_the_world_does_not_leave_the_game()
+    {
+        Begin("{}");
+        Escape(0.6);
+        var yes = Driver.PlaceOf(game.Find("MessageBox/Yes"));
+        Escape(1);
+        Escape(0.2);
+        game.Click(yes);
+        Assert.Equal((true, false), (Asks, GameLoop.QuitAsked));
+        game.Play(0.6);
+        game.Click(yes);
+        Assert.True(GameLoop.QuitAsked);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

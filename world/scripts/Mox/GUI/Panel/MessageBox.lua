@@ -45,6 +45,7 @@ function M:Refresh()
   local byKey = asked.single == true or asked.byKey == true
   view:Show('Window/Yes/Key', byKey)
   view:Component('Window/Yes', Engine.KeyTwin).Enabled = byKey
+  if not byKey then Engine.Sight.NoteCome(view:Find('Window/Yes')) end
   -- A step or another key that leads out of the window presses the cross, which must neither choose for the player nor end the game.
   local endsGame = asked.single and (tonumber(asked.event) == Events.BC_GAME_QUIT or tonumber(asked.event) == Events.BC_DELAY_GAME_QUIT)
   view:Show('Window/Close', not (asked.hasToChoose or endsGame))
