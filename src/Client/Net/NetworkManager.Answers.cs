@@ -34,7 +34,8 @@ partial class NetworkManager
         Ask(button, click);
     }
 
-    void Ask(Button? button, Action click)
+    /// <summary>Runs something for which that button stands. If it sends a request, the button waits for the answer.</summary>
+    internal void Ask(Button? button, Action click)
     {
         var before = Data.RequestCount;
         click();

@@ -46,6 +46,9 @@ public static class NetworkUtils
     internal static void ShowLastMessage(string titleId, string textId, string blank) =>
         new MessageBox(titleId, textId) { Event = EventConstants.BC_GAME_QUIT, Filler = blank }.Show();
 
+    /// <summary>For scripts: does for a button what the player has begun elsewhere, by a double click or a drag. The button waits for the server's answer.</summary>
+    public static void DoFor(Button button, Action deed) => NetworkManager.Instance?.Ask(button, deed);
+
     static void Handle(NetworkManager manager, SocketConnectEventArgs e)
     {
         try

@@ -44,6 +44,37 @@ public sealed class DressTests : PlayedTests
         game.Until("a bare head", () => !WearsHat);
     }
 
+    /// <summary>E comes before the server's answer, as on a slow line. The server would refuse the second request, and the refusal would fail the test.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void E_does_not_repeat_what_the_mouse_has_just_asked_of_the_server(bool isDragged)
+    {
+        OpenBag();
+        var slot = game.Reach(SlotOf(isDragged ? Hat : Axe, "Bag/List"));
+        if (!isDragged) game.Click(slot);
+        game.Grab(slot);
+        if (isDragged) game.MoveMouse(game.Reach("Worn/Hat"));
+        RawInput.Left = false;
+        game.Press(Key.E);
+        game.Play(0.2);
+        Assert.True(isDragged ? WearsHat : HeroMgr.Instance.MainHero!.HasEquip(Axe));
+    }
+
+    [Fact]
+    public void A_quick_click_after_Throw_away_throws_nothing_away()
+    {
+        OpenBag();
+        game.Click(SlotOf(Hat, "Bag/List"));
+        game.Click("Bag/Throw");
+        game.Play(0.2);
+        game.Click(Driver.PlaceOf(Scenes.Find("MessageBox/Yes")!));
+        game.Play(0.6);
+        Assert.NotNull(SlotOf(Hat, "Bag/List"));
+        game.Click("MessageBox/Yes");
+        game.Until("its end", () => Mox.Game.PlayerItemManager.Instance.GetItem(Hat) == null);
+    }
+
     [Fact]
     public void A_thing_is_dragged_onto_its_position_and_back()
     {

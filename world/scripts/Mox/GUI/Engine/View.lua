@@ -124,7 +124,10 @@ function View:Click(path, action)
   EventListener.Get(self:Find(path)).onClick = function() action() end
 end
 
--- The same for a button with a key. If "answer" is given, only the mouse acts: the key, which the player has pressed once already, just tells him that.
+-- For a double click or a drag that does what the button is for. If that asks the server for something, the button waits for the answer.
+function View:DoFor(path, action) Mox.Utils.NetworkUtils.DoFor(self:Component(path, Button), action) end
+
+-- The same as Click for a button with a key. If "answer" is given, only the mouse acts: the key, which the player has pressed once already, just tells him that.
 function View:ClickOnce(path, action, answer)
   self:Show(within(path, 'Key'), not answer)
   self:Click(path, function()

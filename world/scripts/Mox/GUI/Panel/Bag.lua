@@ -51,7 +51,10 @@ end
 -- "position" is the empty position that the player wants to fill with the thing; nil if he has just clicked the thing.
 function M:Choose(held, position)
   local now = Engine.Sight.Now   -- slow frames count less, so that a double click is one there as well
-  if isSame(held, self.chosen) and now - self.chosenAt <= Engine.Sight.Moment then return self.main and self.main() end
+  if isSame(held, self.chosen) and now - self.chosenAt <= Engine.Sight.Moment then
+    if self.main then self.view:DoFor('Main', self.main) end
+    return
+  end
   self:Forget()
   self.chosen, self.toFill, self.chosenAt = held, position, now
   self:Refresh(self.view)
@@ -175,11 +178,11 @@ function M:Drop(held, position)
   self:Choose(held, position)
   local kind, main = Config.Item[held.item].Type, self:Deeds(held)
   self.meant = main and main[1]
-  if held.position then
-    if not position then takeOff(held.position)() end
-  elseif not position then return
-  elseif Items.IsSupply(held.item) then putOn(Items.Food, held.item)()
-  elseif held.piece then putOn(kind == Items.Weapon and position == Items.SecondWeapon and position or kind, held.piece.equipId)() end
+  local deed
+  if held.position then deed = not position and takeOff(held.position)
+  elseif position and Items.IsSupply(held.item) then deed = putOn(Items.Food, held.item)
+  elseif position and held.piece then deed = putOn(kind == Items.Weapon and position == Items.SecondWeapon and position or kind, held.piece.equipId) end
+  if deed then self.view:DoFor('Main', deed) end
 end
 
 -- Where players meet, our own server lays the thing on the ground for anybody. The player isn't asked first, since he can take it back. Other servers destroy it.
