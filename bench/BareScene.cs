@@ -32,7 +32,7 @@ sealed unsafe class BareScene : IDisposable
     readonly Matrix4x4 sunView;
     readonly RenderTexture shadowMap;
 
-    /// <param name="sunView">The engine's own view from the sun. With it, and a shadow picture of the same size, both sides fill the same pixels.</param>
+    /// <param name="sunView">The engine's own view from the sun. With it, and a shadow map of the same size, both sides fill the same pixels.</param>
     public BareScene(List<Renderer> renderers, Matrix4x4 sunView, int shadowSize)
     {
         this.sunView = sunView;

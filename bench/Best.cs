@@ -6,8 +6,8 @@ namespace Nerrin.Bench;
 public static class Best
 {
     /// <summary>
-    /// How many times as long as another action the first one takes. They are run in turns for some seconds, and the shortest run of each counts,
-    /// since anything else that the machine does only adds time.
+    /// How many times as long an action takes as the reference. Both are run in turns for some seconds, and the shortest run of each counts, since
+    /// anything else that the machine does only adds time.
     /// </summary>
     public static double Ratio(Action action, Action reference)
     {

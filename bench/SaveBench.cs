@@ -71,7 +71,7 @@ static class SaveBench
             if (!server.World.Save()) throw new IOException("the disk has failed");
         }
 
-        /// <summary>The longest that a request has waited for its answer while the server saves, in milliseconds.</summary>
+        /// <summary>The longest time that a request has waited for its answer while the server was saving, in milliseconds.</summary>
         public double LongestWait()
         {
             // The players ask in turn, since the server slows down anyone who asks too often. Anything that has already arrived for the player is read first.

@@ -8,7 +8,7 @@ using Nerrin.Engine;
 
 namespace Nerrin;
 
-/// <summary>Says in the window why the game can't start or go on. It needs no asset, since the assets may be the reason; without them it is in English.</summary>
+/// <summary>Says in the window why the game can't start or go on. It needs no assets, since they may be the reason; without them it is in English.</summary>
 sealed class FaultScreen : Component
 {
     const int MostShown = 300, Width = 800;

@@ -18,7 +18,7 @@ namespace Nerrin;
 /// </summary>
 sealed class ServerHost : IDisposable
 {
-    /// <summary>Tries to start a server while the game has no connection, since the program that ran the server may have ended.</summary>
+    /// <summary>Tries to start a server while the game has no connection, since the program that ran it may have ended.</summary>
     sealed class Watcher : Component
     {
         const float Interval = 1;
@@ -45,7 +45,7 @@ sealed class ServerHost : IDisposable
 
     const int PortsTried = 20;
 
-    /// <summary>How long the end of the program may be held up. Windows waits for five seconds when a console has been closed.</summary>
+    /// <summary>How long the end of the program may be delayed. Windows waits for five seconds after a console has been closed.</summary>
     static readonly TimeSpan LongestSave = TimeSpan.FromSeconds(4);
 
     readonly ServerOptions? options;

@@ -10,7 +10,7 @@ using Nerrin.Engine;
 namespace Nerrin;
 
 /// <summary>
-/// Packs the files in "world" while the game goes on, for developers who change them. F5, or "Hot" on the GM panel, asks for it. It does nothing
+/// Repacks the files in "world" while the game is running, for developers who change them. F5, or "Hot" on the GM panel, starts it. It does nothing
 /// unless the game was started from the build folder of its sources.
 /// </summary>
 sealed class Workshop : IDisposable
@@ -59,7 +59,7 @@ sealed class Workshop : IDisposable
     {
         try
         {
-            // "dotnet run -r win-x64" adds the system to the folder's name, but not to that of the packer, which always runs here.
+            // "dotnet run -r win-x64" adds the system to the folder's name, but not to that of the packer, which always runs on this machine.
             var build = Path.GetFileName(AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar)).Split('_')[0];
             var packer = Path.Combine(root!, "artifacts", "bin", "World", build, "Nerrin.World.dll");
             var start = new ProcessStartInfo("dotnet", [packer, "world", Path.Combine("src", "Tables", "Tables.schema"), Packed])

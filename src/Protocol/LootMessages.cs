@@ -46,7 +46,7 @@ public class PlannedDrop : Extensible
 {
     [ProtoMember(1)] public int itemId { get; set; }
     /// <summary>
-    /// The item falls once more kills than this have been counted; a boss counts as several. For a boss's loot, how many bosses have to die first.
+    /// The item drops once more kills than this have been counted; a boss counts as several. For a boss's loot, this is how many bosses have to die first.
     /// </summary>
     [ProtoMember(2)] public int layer { get; set; }
 }

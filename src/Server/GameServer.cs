@@ -27,7 +27,7 @@ public sealed class PortTakenException(int port, SocketException inner) : IOExce
 /// <summary>The local game server. It listens on this machine only. All members may be called from any thread.</summary>
 public sealed class GameServer : IDisposable
 {
-    /// <summary>How often all changes are saved. A crash may cost a player at most five seconds; the other three are for a slow disk.</summary>
+    /// <summary>How often all changes are saved. A crash may cost a player at most five seconds of play; the other three allow for a slow disk.</summary>
     static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(2);
 
     /// <summary>How long the server waits after it couldn't let a client in, for example because the system has no free sockets.</summary>
@@ -90,7 +90,7 @@ public sealed class GameServer : IDisposable
 
     public void Dispose() => Stop();
 
-    /// <summary>Saves all changes at once, for a program that is about to be ended. Waits no longer than that, since the world's turn may hang.</summary>
+    /// <summary>Saves all changes at once, for a program that is about to be ended. Waits no longer than the given time, since the world's turn may hang.</summary>
     public void Save(TimeSpan patience)
     {
         var saving = new Thread(() =>
@@ -142,7 +142,7 @@ public sealed class GameServer : IDisposable
     /// <summary>For tests that reach into a feature; only within <see cref="World.Ask"/>.</summary>
     internal World World => world;
 
-    /// <summary>How many times faster than usual marches over the map are; infinity ends them at once. For tests and scripted play.</summary>
+    /// <summary>The speed of marches over the map, as a multiple of the usual one; infinity ends them at once. For tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
     /// <summary>Whether new connections get nothing beyond the protocol. For tests and scripted play.</summary>
@@ -219,7 +219,7 @@ public sealed class GameServer : IDisposable
         var isAtWork = new Lock();
         return clock.CreateTimer(_ =>
         {
-            // While the world's turn hangs, those who wait for it must not take up all threads: the signal that ends the program needs one.
+            // While the world's turn hangs, those waiting for it must not use up all threads: the signal that ends the program needs one.
             if (!isAtWork.TryEnter()) return;
             if (listener != null) Try(work);
             isAtWork.Exit();

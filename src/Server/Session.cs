@@ -17,7 +17,7 @@ sealed class Session(Socket socket, World world)
     /// <summary>The most bytes that may be waiting for a client that doesn't read. Even a busy place sends less than that in several minutes.</summary>
     const int MostBytesWaiting = 2 << 20;
 
-    /// <summary>The limits for requests. An honest client sends fewer than fifty a second, and after a stall of many seconds all at once.</summary>
+    /// <summary>The limits for requests. An honest client sends fewer than fifty a second, but after a stall of many seconds they all come at once.</summary>
     const int MostAtOnce = 1000, EachSecond = 100;
 
     /// <summary>A longer pause between two messages counts as silence, since a client sends something every second.</summary>
@@ -88,7 +88,7 @@ sealed class Session(Socket socket, World world)
         Send(command, body, zipped ? FrameHeader.Compressed : (byte)0, 0);
     }
 
-    /// <summary>Sends a reply without a body. Errors are sent this way, since a client applies a reply's body whatever the status is.</summary>
+    /// <summary>Sends a reply without a body. Errors are sent this way, since a client uses a reply's body whatever the status is.</summary>
     public void SendEmpty(Enum command, short status = 0) => Send(command, [], 0, status);
 
     void Send(Enum command, byte[] body, byte flags, short status)
@@ -116,7 +116,7 @@ sealed class Session(Socket socket, World world)
     {
         reason ??= why;
         End.IsClosed = true;
-        // The connection ends on another thread: the world may be in the middle of something, and the player's leaving changes its lists.
+        // The connection ends on another thread: the world may be in the middle of something, and the player's departure changes its lists.
         _ = end.CancelAsync();
     }
 

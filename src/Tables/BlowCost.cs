@@ -2,7 +2,7 @@ using System;
 
 namespace Jq.ConfigGen;
 
-/// <summary>What a blow costs the fighter who is struck, and the equipment of both fighters. Client and server use the same formulas.</summary>
+/// <summary>What a blow costs the fighter who is hit, and the equipment of both fighters. Client and server use the same formulas.</summary>
 /// <param name="From">The first slot whose equipment wears. Slots are numbered as in <c>UserHero.equipSlot…</c>.</param>
 /// <param name="To">The last slot whose equipment wears.</param>
 /// <param name="Loss">Points of durability that each of these pieces loses.</param>

@@ -8,9 +8,9 @@ using JqConfig.Db;
 namespace Jq.ConfigGen;
 
 /// <summary>
-/// Connects the loaded tables with the record classes. Every column has a slot that keeps its pool index, which is its place among the table's
-/// columns of the same type. The slot holds -1 until the sidecar, the text file beside the tables, has named that place. The other half of the class,
-/// with all that is named after a table, is generated from Tables.schema.
+/// Connects the loaded tables with the record classes. Every column has a slot for its pool index, which is its position among the table's columns of
+/// the same type. The slot holds -1 until the sidecar, the text file beside the tables, has given that position. The other half of the class, with
+/// everything named after a table, is generated from Tables.schema.
 /// </summary>
 public static partial class ConfigLoader
 {

@@ -9,7 +9,7 @@ public partial class EnemyConfig
     /// <summary>Whether creatures and strangers of this kind leave heroes alone unless they are attacked.</summary>
     public bool IsHarmless => Camp is Peaceful or OutOfReach;
 
-    /// <summary>Whether such a creature can neither be chosen as a target nor be hit by a blow that strikes an area.</summary>
+    /// <summary>Whether such a creature can neither be selected as a target nor be hit by a blow that strikes an area.</summary>
     public bool IsUntouchable => Camp == OutOfReach;
 
     /// <summary>The row for this kind of enemy when it meets a hero of that level: this one or, from a certain level on, an elite's.</summary>

@@ -1,6 +1,6 @@
 namespace Jq.ConfigGen;
 
-/// <summary>When a hero's fight is over, and when nobody may begin one. Client and server go by the same rule.</summary>
+/// <summary>When a hero's fight is over, and when nobody may begin one. Client and server use the same rule.</summary>
 public static class FightRule
 {
     /// <summary>A hero's fight is over this many seconds after he last took or dealt a blow, and after an enemy hunting him was last near.</summary>

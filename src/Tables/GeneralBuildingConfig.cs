@@ -14,7 +14,7 @@ public partial class GeneralBuildingConfig
     public int HitPoints(int recorded) => recorded == Unharmed ? (int)Durability : recorded;
     public bool IsWhole(int recorded) => HitPoints(recorded) >= Durability;
 
-    /// <summary>Whether the thing is whole enough to be used.</summary>
+    /// <summary>Whether the thing is undamaged enough to be used.</summary>
     public bool Works(int recorded) => HitPoints(recorded) >= Durability * StopWorkingPercent;
 
     /// <summary>How many portions of the materials a repair takes. Each restores the same share of the hit points.</summary>

@@ -9,7 +9,7 @@ readonly record struct HurtRule(bool IsMagic, float Share, float Radius, float A
     const float Everywhere = 180;
     const uint Flying = 2;
 
-    /// <summary>How many metres farther than the table says a swing reaches: both fighters may have taken a step that the other's client hasn't seen yet.</summary>
+    /// <summary>A swing reaches this many metres farther than the table says: both fighters may have taken a step that the other's client hasn't seen yet.</summary>
     public const float Slack = 1.5f;
 
     /// <summary>The rule of that skill; null if it hurts nobody, in which case the table Blow has no row for it.</summary>

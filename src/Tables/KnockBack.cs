@@ -6,7 +6,7 @@ namespace Jq.ConfigGen;
 /// <summary>Where a blow pushes the fighter that it hits. Client and server use the same rule.</summary>
 public static class KnockBack
 {
-    /// <summary>How many metres inside the field's edge a pushed hero is stopped. Beyond the edge, he would leave for the map.</summary>
+    /// <summary>A pushed hero stops this many metres inside the field's edge. Beyond the edge, he would leave for the map.</summary>
     const float Margin = 1;
     const float Stride = 0.1f;
 

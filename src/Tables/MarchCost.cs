@@ -25,7 +25,7 @@ public sealed record MarchCost(int Energy, int RunTime, int WalkTime, int Fuel, 
         return new Zr.Game.Vector3(toX - fromX, 0, toZ - fromZ).Magnitude;
     }
 
-    /// <summary>The row of costs for a distance. There is one for every whole number above 0; longer ways cost as much as the last.</summary>
+    /// <summary>The row of costs for a distance. There is one for every whole number above 0; longer distances cost as much as the last.</summary>
     public static WorldMoveFuncConfig? RowOf(float distance)
     {
         if (distance <= 0 || WorldMoveFuncConfig.count == 0) return null;

@@ -8,7 +8,7 @@ namespace Jq.ConfigGen;
 /// <summary>What a request wants done with an expedition.</summary>
 public enum PetTaskAction { Join = 1, Start, Recall, Collect, Leave }
 
-/// <summary>Prices and chances of expeditions, which the client shows and the server goes by.</summary>
+/// <summary>Prices and chances of expeditions, which the client shows and the server applies.</summary>
 public static class PetTaskRules
 {
     /// <summary>How much food the pet needs to set out.</summary>
@@ -21,7 +21,7 @@ public static class PetTaskRules
         ? (int)MathF.Ceiling(ladder[Math.Clamp(recallsUsed, 0, ladder.Length - 1)] * ((float)secondsLeft / 60))
         : 0;
 
-    /// <summary>The chance of success in percent. One fitting trait helps as much as several.</summary>
+    /// <summary>The chance of success in percent. One suitable trait helps as much as several.</summary>
     public static int Chance(PetTaskConfig? task, EnemyConfig? pet) =>
         task == null || pet == null ? 0 : (int)(pet.PetTaskProb + (Traits(task).Intersect(Traits(pet, true)).Any() ? task.TraitsSuccessBuff : 0)) / 100;
 

@@ -8,8 +8,7 @@ public enum QuestNeedType { KillEnemy = 1, Raid = 2, Dialog = 3, Counter = 4 }
 public static class QuestNeeds
 {
     /// <summary>
-    /// Each thing that the quest asks for, and how many of it. A counter counts gathered items with that id, or how often the hero has worked on that
-    /// target.
+    /// Each thing that the quest asks for, and how many. A counter counts gathered items with that id, or how often the hero has worked on that target.
     /// </summary>
     public static IEnumerable<(QuestNeedType Type, uint Id, uint Wanted)> Of(QuestConfig row)
     {

@@ -9,7 +9,7 @@ public static class Reach
     public static float To(Vector3 from, Vector3 middle, float radius) => Vector3.Distance(from, middle) - radius;
     public static float To(Vector2 from, Vector2 middle, float radius) => Vector2.Distance(from, middle) - radius;
 
-    /// <summary>How many metres farther away than it can be selected an open box still lets things be taken out.</summary>
+    /// <summary>Things can be taken out of an open box from this many metres farther away than it can be selected.</summary>
     public const float BesideBox = 2;
 
     /// <summary>How close someone comes to a place on a straight path from one point to another.</summary>

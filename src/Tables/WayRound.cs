@@ -6,12 +6,12 @@ namespace Jq.ConfigGen;
 
 /// <summary>Finds paths round obstacles for units that walk by themselves. Client and server find the same paths. Points are x and z.</summary>
 /// <param name="isFree">Whether the unit's body can go straight from one point to another or, if both are the same, whether it has room there.</param>
-/// <param name="mayEndAt">Whether the unit may end its way at the first point if its goal is the second one. Without this function, every point near
-/// the goal will do.</param>
+/// <param name="mayEndAt">Whether the unit may stop at the first point if its goal is the second one. Without this function, any point
+/// near the goal will do.</param>
 /// <param name="isCrowded">Whether between two points there is someone who would let the unit through. The unit goes round him unless that is far.</param>
 public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, Vector2, bool>? mayEndAt = null, Func<Vector2, Vector2, bool>? isCrowded = null)
 {
-    /// <summary>Metres between the points that the search tries. For a body's middle no wall is thinner than that, and no gate narrower.</summary>
+    /// <summary>Metres between the points that the search tries. For a body's centre, no wall is thinner and no gate narrower.</summary>
     const float Grid = 0.5f;
     /// <summary>After this many points the search gives up, and the unit goes to the one nearest to its goal.</summary>
     const int MostPoints = 3000;
@@ -20,15 +20,15 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     /// <summary>How close the unit must get to a corner, how far ahead it checks for obstacles, and how far it must get for a step to count.</summary>
     const float CornerReached = 0.3f, LookAhead = 0.1f, LeastStep = 0.05f;
     /// <summary>
-    /// A unit that is stuck looks for another way after the first number of steps. If it has found none that leads nearer to its goal, it tries again
-    /// after the second number, since a gate may have opened.
+    /// A unit that is stuck looks for another path after the first number of steps. If none leads closer to its goal, it tries again after the second
+    /// number, since a gate may have opened.
     /// </summary>
     const int StepsToOtherWay = 10, StepsToNewTry = 30;
     /// <summary>How strongly the search favours the direction of the goal. Above 1 it is faster, but may miss the shortest path.</summary>
     const float GoalWeight = 1.3f;
     /// <summary>A goal may be inside an obstacle. The unit then goes to a free spot no more than this far from it.</summary>
     const float WidestGoal = 4;
-    /// <summary>How many metres longer a path counts as for each point on it where someone is standing.</summary>
+    /// <summary>Each point where someone is standing makes a path count as this many metres longer.</summary>
     const float Crowding = 1.5f;
 
     readonly record struct Point(int X, int Z);
@@ -56,7 +56,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     public IReadOnlyList<Vector2> Corners => corners;
 
     /// <summary>The next point to go to. Call it for every step. Null if the unit can't get any closer, and while it has no path yet.</summary>
-    /// <param name="points">How many points may be tried now. This spreads a long search over several steps, in which the unit keeps to its old way.</param>
+    /// <param name="points">How many points may be tried now. This spreads a long search over several steps, during which the unit keeps to its old path.</param>
     public Vector2? Next(Vector2 from, Vector2 to, ref int points)
     {
         if (IsOpen(from, to))
@@ -91,7 +91,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
         open.Clear();
     }
 
-    /// <summary>Whether an obstacle now blocks the way, or the unit has stood long enough at its end.</summary>
+    /// <summary>Whether an obstacle now blocks the path, or the unit has waited long enough at its end.</summary>
     bool IsCutOff(Vector2 from)
     {
         if (corners.Count == 0) return stepsOnTheSpot > StepsToNewTry;
@@ -110,7 +110,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
 
     float RoomAround(Vector2 at)
     {
-        // A body that stands exactly in the middle of a round obstacle isn't pushed out of it, and would seem to have room there.
+        // A body exactly in the centre of a round obstacle isn't pushed out of it, and would seem to have room there.
         const float BesideMiddle = 0.01f;
         for (var radius = BesideMiddle; radius < WidestGoal; radius += Grid / 2)
             foreach (var (x, z) in Around)
@@ -141,7 +141,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     void Visit(Point from, int x, int z, ref int points)
     {
         var to = new Point(from.X + x, from.Z + z);
-        // The unit may not slip diagonally between two obstacles.
+        // The unit must not slip diagonally between two obstacles.
         var effort = Effort(to, ref points);
         if (x * z != 0) effort = Math.Max(effort, Math.Max(Effort(to with { X = from.X }, ref points), Effort(to with { Z = from.Z }, ref points)));
         if (float.IsInfinity(effort)) return;

@@ -6,7 +6,7 @@ namespace Nerrin.Schema;
 /// <summary>Writes the generated half of ConfigLoader: for each table its slots, its record builder and its three setters.</summary>
 internal static class LoaderWriter
 {
-    /// <summary>A table with its number, and the place of its first column among the columns of all tables.</summary>
+    /// <summary>A table with its number, and the position of its first column among the columns of all tables.</summary>
     private sealed record Placed(TableType Type, int Number, int FirstSlot)
     {
         public string Record => Type.FullName;

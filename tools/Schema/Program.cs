@@ -26,7 +26,7 @@ catch (FormatException e)
     return 1;
 }
 
-// Replaces a file in one step, so that a compiler that runs at the same time never reads half of it.
+// Replaces a file in one step, so that a compiler running at the same time never reads half of it.
 static void Replace(string path, string text)
 {
     if (File.Exists(path) && File.ReadAllText(path) == text) return;

@@ -70,7 +70,7 @@ public sealed class SchemaFile
     public List<EnumType> Enums { get; } = [];
     public List<BaseRecord> Bases { get; } = [];
 
-    /// <summary>What only our own world has, and other people's files lack: "Blow" for a whole table, "Skill.Range" for something in one.</summary>
+    /// <summary>Things that only our own world has, and other people's files lack: "Blow" for a whole table, "Skill.Range" for something in one.</summary>
     public HashSet<string> Own { get; } = [];
 
     /// <exception cref="System.FormatException">Names the line that is wrong, in the format that the build shows as an error.</exception>

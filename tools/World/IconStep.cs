@@ -19,7 +19,7 @@ public static class IconStep
         return $"{png.Length} bytes";
     }
 
-    /// <summary>The icon file for Windows, with a single picture. In its header, 0 stands for 256 pixels.</summary>
+    /// <summary>The icon file for Windows, with a single image. In its header, 0 stands for 256 pixels.</summary>
     static byte[] Ico(ReadOnlySpan<byte> png)
     {
         byte[] head = [0, 0, 1, 0, 1, 0, /* the entry: */ 0, 0, 0, 0, 1, 0, 32, 0, 0, 0, 0, 0, 22, 0, 0, 0];

@@ -20,7 +20,7 @@ public sealed class Job(string source, string schema, string output)
     /// </summary>
     public Func<string, uint, bool>? Lacks { get; init; }
 
-    /// <summary>All faults of a run, in the form that the build shows as errors. If there are any, the world doesn't count as packed.</summary>
+    /// <summary>All faults of a run, in the format that the build shows as errors. If there are any, the world doesn't count as packed.</summary>
     public List<string> Faults { get; } = [];
 
     public void Fault(string file, int line, string text) => Faults.Add($"{file}({line}): error : {text}");

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Nerrin.World;
 
-/// <summary>Finds writing mistakes in a JSON source when it is packed, and not only when the game opens it.</summary>
+/// <summary>Finds mistakes in a JSON source when it is packed, not just when the game opens it.</summary>
 static class JsonCheck
 {
     public static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };

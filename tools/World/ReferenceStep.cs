@@ -4,7 +4,7 @@ using Nerrin.World.Panels;
 
 namespace Nerrin.World;
 
-/// <summary>Runs last, when everything is packed: checks that every file exists that a scene, template or panel names by its path.</summary>
+/// <summary>Runs last, when everything is packed: checks that every file that a scene, template or panel names by its path exists.</summary>
 public static class ReferenceStep
 {
     static readonly string[] trees = [".prefab", ".mat", ".scene", ".anim"];

@@ -19,7 +19,7 @@ sealed class Shelf(Job job, string maker)
         : $"{typeof(Shelf).Module.ModuleVersionId}";
 
     /// <summary>
-    /// The files for these sources. They are made only if the same code hasn't yet made them from the same sources. May be called on any thread.
+    /// The files for these sources. They are made only if the same code hasn't already made them from the same sources. May be called on any thread.
     /// </summary>
     /// <param name="settings">Anything else that affects the files.</param>
     public Dictionary<string, byte[]> Take(string name, IEnumerable<string> sources, Func<Dictionary<string, byte[]>> make, string settings = "")

@@ -51,7 +51,7 @@ public sealed partial class AnimState
                 foreach (var renderer in bones[i].Transform.Object.GetComponents<Renderer>()) yield return (renderer, track);
     }
 
-    /// <summary>Changes the materials that the clip has keys for. Such changes aren't mixed: the clip that comes last wins.</summary>
+    /// <summary>Changes the materials that the clip has keys for. Such changes aren't mixed: the last clip wins.</summary>
     internal void Dye()
     {
         if (Weight == 0) return;

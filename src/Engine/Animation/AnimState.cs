@@ -20,7 +20,7 @@ public sealed partial class AnimState
     /// <summary>Clips of higher layers cover those of lower ones.</summary>
     public int Layer { get => layer; set { if (layer != value) { layer = value; Owner?.StatesChanged(); } } }
 
-    /// <summary>How strongly the clip shows, from 0 to 1. Writing this ends a fade.</summary>
+    /// <summary>How strongly the clip shows, from 0 to 1. Setting this ends a fade.</summary>
     public float Weight { get => weight; set { weight = Math.Clamp(value, 0, 1); fadeSpeed = 0; } }
 
     /// <summary>The clip's speed: 0 freezes it, a negative one plays it backwards.</summary>
@@ -45,7 +45,7 @@ public sealed partial class AnimState
             weight = 0;
             Enabled = true;
         }
-        // The fade ends at once if it has no time, or if the clip was about to fade in and has no weight yet that could fade out.
+        // The fade ends at once if it has no time, or if the clip was about to fade in and has no weight yet to fade out.
         if (seconds <= 0 || weight == target && fadeSpeed > 0) { End(target); return; }
         if (weight == target) return;
         var speed = MathF.Abs(target - weight) / seconds;
@@ -81,7 +81,7 @@ public sealed partial class AnimState
 
     WrapMode EffectiveWrap => Wrap == WrapMode.Default ? Clip.Wrap : Wrap;
 
-    /// <summary>The time within the clip for which the keys are read.</summary>
+    /// <summary>The time within the clip at which the keys are read.</summary>
     internal float KeyTime
     {
         get

@@ -21,7 +21,7 @@ public sealed partial class AnimationPlayer
         var at = 0;
         while (at < turns.Count && turns[at].Bone != index) at++;
         if (at == turns.Count) turns.Add((index, Quaternion.Identity));
-        // The bone may have been turned in this frame already. That turn is undone before the new one is applied.
+        // The bone may already have been turned in this frame. That turn is undone before the new one is applied.
         bone.Rotation = Quaternion.Normalize(turn * Quaternion.Conjugate(turns[at].Turn) * bone.Rotation);
         turns[at] = (index, turn);
     }

@@ -2,10 +2,7 @@ using System.Linq;
 
 namespace Nerrin.Engine;
 
-/// <summary>
-/// What a clip does at its end. The numbers are those of the action table. Once stops and goes back to the beginning, HoldLast keeps the last
-/// pose.
-/// </summary>
+/// <summary>What a clip does at its end. The numbers are those of the action table. Once stops and returns to the beginning; HoldLast keeps the last pose.</summary>
 public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, HoldLast = 8 }
 public enum BlendMode { Normal = 0, Additive = 1 }
 

@@ -12,8 +12,7 @@ sealed class BoneList(Transform root)
     public Bone this[int i] => bones[i];
 
     /// <summary>
-    /// Adds a node and returns its number; -1 when the model has no such node. If the model is nested differently from the clip, the bone is
-    /// found by its name.
+    /// Adds a node and returns its number; -1 if the model has no such node. If the model is nested differently from the clip, the bone is found by name.
     /// </summary>
     public int Add(string path)
     {

@@ -5,8 +5,8 @@ using System.Text;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A file that is being turned into an asset. <see cref="Decode"/> runs on any thread. <see cref="Finish"/> runs on the main thread, when the assets
-/// that this one names have loaded.
+/// A file that is being turned into an asset. <see cref="Decode"/> may run on any thread. <see cref="Finish"/> runs on the main thread once the
+/// assets that this one names have loaded.
 /// </summary>
 sealed class AssetFile(string path, byte[] data)
 {
@@ -15,7 +15,7 @@ sealed class AssetFile(string path, byte[] data)
     /// <summary>The paths of the assets that this one names.</summary>
     public IEnumerable<string> Parts { get; private set; } = [];
 
-    /// <summary>Decodes the file by its first bytes, since its name may mislead: a template may be a model file.</summary>
+    /// <summary>Decodes the file according to its first bytes, since its name may mislead: a template may be a model file.</summary>
     public void Decode()
     {
         if (data.AsSpan().StartsWith("glTF"u8))

@@ -8,7 +8,7 @@ static class AssetKinds
     static readonly HashSet<string> endings =
         [".prefab", ".scene", ".panel", ".glb", ".mat", ".tex", ".png", ".jpg", ".bmp", ".sprites", ".anim", ".mesh", ".wav", ".ogg", ".mp3"];
 
-    /// <summary>Whether the path is that of an asset. A dot isn't enough, since names of bones and other objects may have one too.</summary>
+    /// <summary>Whether the path is that of an asset. A dot isn't proof, since names of bones and other objects may contain one too.</summary>
     public static bool IsAsset(string path) => endings.Contains(Path.GetExtension(path));
 
     /// <summary>The asset as the wanted type: a model can also provide its mesh, its material or its clip. Null if it has none.</summary>

@@ -12,7 +12,7 @@ public static partial class AssetStore
     static readonly ConcurrentQueue<Loading> ready = new();
 
     /// <summary>
-    /// The load of one file: another thread reads and decodes it, then the assets that it names are loaded, and the main thread puts all together.
+    /// The load of one file. Another thread reads and decodes it, then the assets that it names are loaded, and the main thread puts everything together.
     /// </summary>
     sealed class Loading(string key)
     {

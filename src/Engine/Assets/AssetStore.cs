@@ -28,7 +28,7 @@ public static partial class AssetStore
     public static LoadHandle Load<T>(string path) => Load(path, typeof(T));
 
     /// <summary>Starts or joins a load. The handle is done at once when the asset is still in use somewhere.</summary>
-    /// <param name="type">Picks what is wanted of a file that holds several things, such as the mesh of a model.</param>
+    /// <param name="type">Picks what is wanted from a file that holds several things, such as the mesh of a model.</param>
     public static LoadHandle Load(string path, Type? type = null)
     {
         var key = Key(path);

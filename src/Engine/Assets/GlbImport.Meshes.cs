@@ -78,7 +78,7 @@ public static partial class GlbImport
             }
         }
 
-        /// <summary>Turns a texture point of a file, measured from the upper left, into one of the game, measured from the lower left.</summary>
+        /// <summary>Turns a texture coordinate of a file, measured from the upper left, into one of the game, measured from the lower left.</summary>
         static Vector2 FromBelow(Vector2 uv) => uv with { Y = 1 - uv.Y };
 
         /// <summary>Calculates normals for a part that has none.</summary>
@@ -93,7 +93,7 @@ public static partial class GlbImport
             }
         }
 
-        /// <summary>How much of its surroundings pure metal mirrors. More would hide its colour, and look strange on flat facets.</summary>
+        /// <summary>How much of its surroundings pure metal reflects. More would hide its colour, and look strange on flat facets.</summary>
         const float MetalShine = 0.45f;
 
         Material MaterialOf(SharpGLTF.Schema2.Material? source)

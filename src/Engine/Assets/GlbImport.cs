@@ -7,7 +7,7 @@ using SharpGLTF.Schema2;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Turns a .glb file into an object template: nodes as scene objects, with meshes, materials and one <see cref="AnimationPlayer"/> with all clips.
+/// Turns a .glb file into an object template: nodes become scene objects, with meshes, materials and one <see cref="AnimationPlayer"/> for all clips.
 /// The game's space is the mirror image of the file's: x changes its sign here, and nowhere else.
 /// </summary>
 public static partial class GlbImport

@@ -24,7 +24,7 @@ public static partial class SceneText
     internal static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <param name="source">The name of the source, for messages.</param>
-    /// <param name="asset">Gives the asset at a path, already loaded, as the wanted type; null when there is none.</param>
+    /// <param name="asset">Returns the asset at a path, already loaded, as the wanted type; null if there is none.</param>
     public static SceneObject Build(string json, string source, Func<string, Type, object?> asset, bool asTemplate = true)
     {
         using var document = JsonDocument.Parse(json, Relaxed);

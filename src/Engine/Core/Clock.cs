@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Nerrin.Engine;
 
-/// <summary>The clocks of the game. Within a frame all of them stand still, except for <see cref="RealNow"/>.</summary>
+/// <summary>The clocks of the game. During a frame all of them stand still, except <see cref="RealNow"/>.</summary>
 public static class Clock
 {
     static readonly Stopwatch watch = Stopwatch.StartNew();
@@ -48,7 +48,7 @@ public static class Clock
         if (manual != null) manual += seconds;
     }
 
-    /// <summary>Makes real time go on only with the frames, so that a test decides how long things take.</summary>
+    /// <summary>Makes real time advance only with the frames, so that a test decides how long things take.</summary>
     internal static void DriveByFrames() => manual ??= Age;
 
     internal static void Reset()

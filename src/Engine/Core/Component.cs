@@ -53,8 +53,8 @@ public abstract class Component : EngineObject
     public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
 
     /// <summary>
-    /// Runs a task in steps. It ends with this component, or when the component's object is switched off. Its first step runs within this call.
-    /// The task may yield null (to wait for the next frame), a wait, a load handle or another task.
+    /// Runs a task in steps. It ends with this component, or when the component's object is switched off. The first step runs within this call. The
+    /// task may yield null (to wait for the next frame), a wait, a load handle or another task.
     /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Routine.Start(this, steps);
 

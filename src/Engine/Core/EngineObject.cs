@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The base of everything in scenes and of all assets. Assets may be made on any thread.
-/// Other code may still refer to an object after it was destroyed, so ask <see cref="Life.Alive"/>.
+/// The base of everything in scenes and of all assets. Assets may be created on any thread. Other code may still refer to an object after it has been
+/// destroyed, so check <see cref="Life.Alive"/>.
 /// </summary>
 public abstract class EngineObject
 {

@@ -81,7 +81,9 @@ static class Lifecycle
         c.Object.Forget(c);
     }
 
-    /// <summary>Destroys the children first. Meanwhile components may move a child elsewhere, which saves it, or add one, which is destroyed too.</summary>
+    /// <summary>
+    /// Destroys the children first. While that happens, components may move a child elsewhere, which saves it, or add one, which is destroyed too.
+    /// </summary>
     public static void DestroyTree(SceneObject o)
     {
         DestroyChildren(o.Transform);

@@ -10,7 +10,7 @@ public static class Log
 {
     const int ShownRepeats = 3;
 
-    /// <summary>How often each message has come, by its hash: the messages themselves may be long.</summary>
+    /// <summary>How often each message has been written, by its hash: the messages themselves may be long.</summary>
     static readonly ConcurrentDictionary<int, int> repeats = new();
 
     /// <summary>Raised with the level, the text and, if there was one, the exception.</summary>
@@ -31,7 +31,7 @@ public static class Log
 
     static void Print(LogLevel level, string text, Exception? e)
     {
-        // A message that comes in every frame would hide everything else, so only a few repeats are shown.
+        // A message that is written in every frame would hide everything else, so only a few repeats are shown.
         var times = level >= LogLevel.Warning ? CountRepeat(HashCode.Combine(text, e?.Message)) : 1;
         if (times > ShownRepeats && times % 1000 != 0) return;
         var mark = level switch { LogLevel.Error => "ERROR ", LogLevel.Warning => "warning ", _ => "" };

@@ -83,7 +83,7 @@ public sealed partial class SceneObject : EngineObject
         Transform.DetachFromParent();
     }
 
-    /// <summary>Marks the whole tree as active, and only then wakes its components, parents first: so each component finds the others.</summary>
+    /// <summary>Marks the whole tree as active, and only then wakes its components, parents first, so that each component finds the others.</summary>
     internal void RefreshActive()
     {
         if (!MarkActive()) return;

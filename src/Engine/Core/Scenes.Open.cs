@@ -3,9 +3,8 @@ namespace Nerrin.Engine;
 public static partial class Scenes
 {
     /// <summary>
-    /// Replaces the open scene at the start of the next frame: first its objects are destroyed, except for those that are kept, then the new ones
-    /// wake.
-    /// The template's children become the objects at the top of the scene.
+    /// Replaces the open scene at the start of the next frame. First its objects are destroyed, except those that are kept, and then the new ones
+    /// wake. The template's children become the objects at the top of the scene.
     /// </summary>
     public static LoadHandle Open(SceneObject template, string name)
     {

@@ -39,7 +39,7 @@ sealed class StepList
         walking = true;
         for (var i = 0; i < items.Count; i++)
         {
-            // A component that has just joined is started first. That may take it off the list, so the entry is read again below.
+            // A component that has just joined is started first. That may remove it from the list, so the entry is read again below.
             if (items[i] is { Started: false, WasEnabled: true } newcomer) Lifecycle.Start(newcomer);
             if (items[i] is { } c) Lifecycle.Guard(c, step, call);
         }

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Place of a scene object: x right, y up, z forward (left-handed); angles in degrees, applied z, then x, then y.</summary>
+/// <summary>The place of a scene object: x right, y up, z forward (left-handed); angles in degrees, applied z, then x, then y.</summary>
 public sealed class Transform : EngineObject
 {
     readonly List<Transform> children = [];

@@ -20,9 +20,7 @@ public sealed partial class Camera
 
     internal void Announce() => BeforeDrawing?.Invoke(this);
 
-    /// <summary>
-    /// Draws into the camera's picture now, whether the camera is enabled or not. Only for listeners of <see cref="BeforeDrawing"/>.
-    /// </summary>
+    /// <summary>Draws the camera's image now, whether the camera is enabled or not. Only for listeners of <see cref="BeforeDrawing"/>.</summary>
     public void Render() => Painter.DrawAside(this);
 
     public bool Sees(Renderer renderer) => (CullingMask >> renderer.Object.Layer & 1) != 0 && Frustum.Sees(renderer.Bounds);
@@ -71,7 +69,7 @@ public sealed partial class Camera
 
     public Frustum Frustum => new(WorldToCameraMatrix * ProjectionMatrix);
 
-    // The methods of System.Numerics don't fit here: they let depth run from 0 to 1, and the graphics card expects -1 to 1.
+    // The methods of System.Numerics don't fit here: their depth runs from 0 to 1, and the graphics card expects -1 to 1.
     static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)
     {
         var f = 1 / MathF.Tan(fieldOfView * Angles.ToRadians / 2);

@@ -1,22 +1,22 @@
 namespace Nerrin.Engine;
 
-// Effects on the whole picture. Each is a component of the main camera, and works while it is enabled.
+// Effects on the whole image. Each is a component of the main camera, and works while it is enabled.
 
 /// <summary>Blurs everything nearer or farther than the distance that the camera is focused on.</summary>
 public sealed class DepthOfField : Component
 {
-    /// <summary>In metres: the distance from the camera to the middle of the sharp zone, and the depth of that zone.</summary>
+    /// <summary>In metres: the distance from the camera to the centre of the sharp zone, and the depth of that zone.</summary>
     public float FocalPoint = 10, FocalSize = 4;
     /// <summary>The distance over which the blur grows to its full width, as a share of the focal distance.</summary>
     public float Smoothness = 0.5f;
-    /// <summary>The full width of the blur, in hundredths of the picture's height.</summary>
+    /// <summary>The full width of the blur, in hundredths of the image's height.</summary>
     public float MaxBlurSpread = 1.75f;
 }
 
 /// <summary>Blurs the whole picture.</summary>
 public sealed class Blur : Component
 {
-    /// <summary>The width of the blur, in hundredths of the picture's height.</summary>
+    /// <summary>The width of the blur, in hundredths of the image's height.</summary>
     public float Spread = 2;
 }
 
@@ -43,10 +43,10 @@ public sealed class HeightFog : Component
 /// <summary>Draws a dark line around things that are in front of others.</summary>
 public sealed class EdgeDetection : Component;
 
-/// <summary>Smooths edges. If it is disabled, they are hard even for a player who has chosen <see cref="ScreenEffects.SmoothEdges"/>.</summary>
+/// <summary>Smooths edges. If this is disabled, edges are hard even for a player who has chosen <see cref="ScreenEffects.SmoothEdges"/>.</summary>
 public sealed class Antialiasing : Component;
 
-/// <summary>Passes the main camera's effects to the shader that draws the finished picture.</summary>
+/// <summary>Passes the main camera's effects to the shader that draws the finished image.</summary>
 static class CameraEffects
 {
     public static bool Wanted => Working<DepthOfField>() != null || Working<Bloom>() != null || Working<EdgeDetection>() != null

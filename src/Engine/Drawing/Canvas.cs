@@ -14,8 +14,8 @@ public readonly record struct CanvasVertex(Vector2 Position, Vector2 Uv, uint Rg
 }
 
 /// <summary>
-/// Draws flat pictures over the finished world, in the order of the calls. Only listeners of its events may draw, which are raised once a
-/// frame. Points are in pixels from the lower left of the screen.
+/// Draws flat images over the finished world, in the order of the calls. Only listeners of its events may draw; these events are raised once a frame.
+/// Points are in pixels from the lower left of the screen.
 /// </summary>
 public static partial class Canvas
 {
@@ -26,7 +26,7 @@ public static partial class Canvas
 
     record struct Batch(Texture? Texture, Material? Material, Vector2 ClipMin, Vector2 ClipMax, int First, int Count);
 
-    /// <summary>Raised before the widgets are drawn, and after everything else, even after the cameras that draw over the interface.</summary>
+    /// <summary>Raised before the widgets are drawn, and after everything else, including the cameras that draw over the interface.</summary>
     public static event Action? DrawingBelow, DrawingOnTop;
 
     /// <summary>How many quads the last frame had, and how many batches they took. This shows what an interface costs.</summary>

@@ -13,7 +13,7 @@ public readonly record struct DrawItem(Mesh Mesh, int Part, Material Material, M
     public Vector4 Lightmap { get; init; }
 }
 
-/// <summary>Everything that is drawn in a frame. The list reuses its arrays, so that it makes no garbage.</summary>
+/// <summary>Everything that is drawn in a frame. The list reuses its arrays, so it creates no garbage.</summary>
 public sealed partial class DrawList
 {
     readonly List<DrawItem> items = [];

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The light of the present scene. The game sets it, and all shaders use it.</summary>
+/// <summary>The light of the current scene. The game sets it, and all shaders use it.</summary>
 public static class Lighting
 {
     /// <summary>The direction in which the main light shines.</summary>
@@ -18,14 +18,14 @@ public static class Lighting
     /// <summary>The colour of the sky at the horizon. Distant things fade into it.</summary>
     public static Color SkyHorizon { get; set; }
 
-    /// <summary>The distances from the camera, in metres, at which things begin to fade and have faded; and how strongly they do, from 0.</summary>
+    /// <summary>The distances from the camera, in metres, at which things begin to fade and are fully faded; and how strongly they fade, from 0.</summary>
     public static float FogStart { get; set; }
     public static float FogEnd { get; set; }
     public static float FogStrength { get; set; }
 
     /// <summary>How dark shadows are. At 0 there are none, which saves the time for calculating them.</summary>
     public static float ShadowStrength { get; set; }
-    /// <summary>How many metres around the middle of the view there are shadows.</summary>
+    /// <summary>How many metres around the centre of the view there are shadows.</summary>
     public static float ShadowRadius { get; set; }
     /// <summary>The centre of the area with shadows, such as the hero; null for the point that the main camera is looking at.</summary>
     public static Vector3? ShadowCenter { get; set; }

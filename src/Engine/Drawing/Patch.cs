@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A flat square that shows a picture. It faces forward, and is one metre wide before its object's scale.</summary>
+/// <summary>A flat square that shows an image. It faces forward, and is one metre wide before its object's scale.</summary>
 public sealed class Patch : Renderer
 {
     static readonly Mesh square = Square();

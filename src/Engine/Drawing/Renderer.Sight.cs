@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Nerrin.Engine;
 
-// What the player sees at a point of the picture.
+// What the player sees at a point of the image.
 partial class Renderer
 {
     /// <summary>Everything drawn along the ray, front to back. Glow, shade and other things that the player sees through are left out.</summary>
@@ -14,7 +14,7 @@ partial class Renderer
         orderby distance
         select renderer;
 
-    /// <summary>The mesh in its present pose, in the object's own space.</summary>
+    /// <summary>The mesh in its current pose, in the object's own space.</summary>
     private protected virtual Mesh? Posed => null;
 
     float? Distance(Ray ray)

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Draws its object. If it has more materials than the mesh has parts, each further one draws the whole mesh once more.</summary>
+/// <summary>Draws its object. If it has more materials than the mesh has parts, each extra material draws the whole mesh once more.</summary>
 public abstract partial class Renderer : Component
 {
     /// <summary>The enabled renderers, each at the index that its <see cref="place"/> holds.</summary>
@@ -44,7 +44,7 @@ public abstract partial class Renderer : Component
     /// <summary>The box around the object in the world, according to its latest pose.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// <summary>Adds what this renderer draws in the present frame.</summary>
+    /// <summary>Adds what this renderer draws in the current frame.</summary>
     internal abstract void Collect(DrawList into);
 
     public override void OnEnable()

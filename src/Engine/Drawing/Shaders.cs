@@ -10,7 +10,7 @@ public enum Blend { Opaque, Alpha, Additive }
 /// </summary>
 enum Variant { Plain, Whole, Holes }
 
-/// <summary>How a surface is mixed with what was drawn before it, and when it is drawn unless its material says otherwise.</summary>
+/// <summary>How a surface is blended with what was drawn before it, and when it is drawn unless its material says otherwise.</summary>
 public sealed record Surface(
     Blend Blend = Blend.Opaque, bool WritesDepth = true, bool TwoSided = false, bool WhereHidden = false, int Queue = Queues.Opaque);
 
@@ -44,7 +44,7 @@ public static class Shaders
             known[name] = new Entry(Read(vertex + ".vert"), Read(fragment + ".frag"), surface);
     }
 
-    /// <summary>Gives a shader another name, under which its surface may be drawn differently.</summary>
+    /// <summary>Gives a shader another name, under which its surface can be drawn differently.</summary>
     public static void Alias(string name, string existing, Surface? surface = null)
     {
         var entry = known[existing];

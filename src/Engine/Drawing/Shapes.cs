@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Makes simple meshes. Each call returns a new one.</summary>
+/// <summary>Creates simple meshes. Each call returns a new one.</summary>
 public static class Shapes
 {
     public static Mesh Box(Vector3 size) => Box(size, Vector3.Zero);

@@ -1,8 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>
-/// Draws a mesh that is bent by bones. The bones are scene objects, which may be anywhere in the scene: only their places in the world matter.
-/// </summary>
+/// <summary>Draws a mesh that is bent by bones. The bones are scene objects, and can be anywhere in the scene: only their positions in the world matter.</summary>
 public sealed class SkinnedRenderer : Renderer
 {
     static Matrix4x4[] skin = new Matrix4x4[128];

@@ -1,13 +1,13 @@
 namespace Nerrin.Engine;
 
-/// <summary>The main light of a scene, with its sky and its haze. It shines in the direction in which its object looks.</summary>
+/// <summary>The main light of a scene, with its sky and its haze. It shines in the direction that its object faces.</summary>
 public sealed class Sunlight : Component
 {
     public Color Color = Color.White;
     public float Intensity = 1;
     /// <summary>How dark shadows are, from 0 to 1.</summary>
     public float ShadowStrength = 1;
-    /// <summary>How many metres around the middle of the view there are shadows.</summary>
+    /// <summary>How many metres around the centre of the view there are shadows.</summary>
     public float ShadowRadius = 22;
 
     /// <summary>The colour of the sky overhead. Towards the horizon it turns into the colour of the haze.</summary>

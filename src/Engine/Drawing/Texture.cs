@@ -12,8 +12,8 @@ public class Texture : EngineObject
     public Texture() { }
 
     /// <summary>
-    /// Makes a texture from four bytes for each pixel (red, green, blue, alpha), with the top row first. Any thread may do that. The texture is sent
-    /// to the card when it is first drawn.
+    /// Creates a texture from four bytes for each pixel (red, green, blue, alpha), with the top row first. Any thread may do this. The texture is
+    /// sent to the card when it is first drawn.
     /// </summary>
     public Texture(int width, int height, byte[] rgba, string name = "")
     {

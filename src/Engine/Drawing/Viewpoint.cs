@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Keeps the main camera at its object, for a scene that the player only looks at.</summary>
+/// <summary>Keeps the main camera at its object, for a scene that the player only watches.</summary>
 public sealed class Viewpoint : Component
 {
     public float FieldOfView = 35, Far = 300;

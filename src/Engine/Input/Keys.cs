@@ -86,8 +86,7 @@ public static class Keys
     }
 
     /// <summary>
-    /// Reports that a key is up now. If it went down only since the last frame, that press still lasts for this frame, and another one may follow in the
-    /// next.
+    /// Reports that a key is now up. If it went down since the last frame, the press still lasts for this frame, and another one may follow in the next.
     /// </summary>
     public static void NoteUp(Key key)
     {
@@ -104,8 +103,8 @@ public static class Keys
     }
 
     /// <summary>
-    /// Takes a key that has typed into a text field and come up again, so that it means nothing to the game if the field loses the keyboard in this frame. One
-    /// that is still down may have been pressed after a click into the world, to walk there. The journal doesn't hear what the player writes.
+    /// Takes a key that typed something into a text field and is up again, so that it means nothing to the game if the field loses the keyboard in this
+    /// frame. A key that is still down may have been pressed after a click into the world, to walk there. The journal isn't told what the player types.
     /// </summary>
     internal static void TakeTyped(Key key)
     {
@@ -121,7 +120,9 @@ public static class Keys
         strays[key] = Sight.Now;
     }
 
-    /// <summary>Finds the keys that were put off and are still down a moment later. By now the player means what he sees, so this counts as their press.</summary>
+    /// <summary>
+    /// Finds the keys that were put off and are still down a moment later. By now the player must mean what he sees, so this counts as a new press.
+    /// </summary>
     internal static Key[] TakeUp()
     {
         if (strays.Count == 0) return [];

@@ -33,14 +33,14 @@ public static class Sight
     static readonly List<SceneObject> seen = [], left = [];
     /// <summary>The part of the interface that last came back without the player pressing anything.</summary>
     static (SceneObject? What, double At) back;
-    /// <summary>When a button with that key last went away without the player's doing, and what it showed.</summary>
+    /// <summary>When a button with that key last disappeared without the player's doing, and what it showed.</summary>
     static readonly Dictionary<Key, (double At, string Look)> gone = [];
-    /// <summary>When each key was last pressed for something in a window, or tapped on after that without a pause.</summary>
+    /// <summary>When each key was last pressed for something in a window, or kept being tapped after that without a pause.</summary>
     static readonly Dictionary<Key, double> readOn = [];
     static long pressedIn = -1;
-    /// <summary>The frame in which a window has last gone without the player's doing.</summary>
+    /// <summary>The frame in which a window last disappeared without the player's doing.</summary>
     static long goneIn = -1;
-    /// <summary>When the player last pressed a key for something that isn't there, such as a text field that has closed, or hasn't opened.</summary>
+    /// <summary>When the player last pressed a key for something that isn't there, such as a text field that has closed or hasn't opened.</summary>
     static double strayAt = double.NegativeInfinity;
     /// <summary>When the player last used keys, buttons or the wheel.</summary>
     static double usedAt;
@@ -173,7 +173,7 @@ public static class Sight
         return true;
     }
 
-    /// <summary>Whether a press of the key, or of the mouse at that place, is meant for this target; null is the world behind the widgets.</summary>
+    /// <summary>Whether a press of the key, or of the mouse at that place, is meant for this target; null for the world behind the widgets.</summary>
     public static bool Allows(Key key, Vector2 place, SceneObject? target)
     {
         // Escape closes whatever is in front.
@@ -190,8 +190,8 @@ public static class Sight
     public static bool ReadsOn(Key key) => key != Key.None && readOn.TryGetValue(key, out var at) && IsNew(at);
 
     /// <summary>
-    /// Whether a real press is meant for this target. The press is remembered: when a window shows something else, a key that the player goes on tapping does
-    /// nothing there until he has paused for a moment.
+    /// Whether a real press is meant for this target. The press is remembered: when a window shows something else, a key that the player keeps
+    /// tapping does nothing there until he has paused for a moment.
     /// </summary>
     internal static bool Take(Key key, Vector2 place, SceneObject? target)
     {
@@ -241,7 +241,7 @@ public static class Sight
     /// <summary>Whether a press does something different here than in the world around it.</summary>
     static bool IsControl(SceneObject? target) => target.OrNull()?.GetComponent<Button>() != null || WindowOf(target) != null;
 
-    /// <summary>Whether the button opens a window by its letter. The same letter closes the window, so it may be pressed twice quickly.</summary>
+    /// <summary>Whether the button opens a window by its letter. The same letter closes the window, so it may be pressed twice in quick succession.</summary>
     static bool IsLetter(SceneObject? target) => target.OrNull()?.GetComponent<KeyTwin>() is { Names.Length: 1 } && target!.GetComponent<IOpensWindow>() != null;
 }
 

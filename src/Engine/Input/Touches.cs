@@ -33,9 +33,7 @@ public sealed class Touch
     public double Seconds => SeenAt - StartTime;
 }
 
-/// <summary>
-/// The fingers on the screen. Widgets get a touch before the world does. Listeners may leave while they are called.
-/// </summary>
+/// <summary>The fingers on the screen. Widgets get each touch before the world does. Listeners may leave while they are being called.</summary>
 public static class Touches
 {
     static readonly List<Touch> all = [];
@@ -62,7 +60,7 @@ public static class Touches
     /// <summary>The touch whose event is being handled, or else the last one; null while a key is standing in for a finger.</summary>
     public static Touch? Current { get; internal set; }
 
-    /// <summary>Adds a touch, for tests and scripted play. It takes effect in the next frame, in the order of the calls.</summary>
+    /// <summary>Adds a touch, for tests and scripted play. Touches take effect in the next frame, in the order of the calls.</summary>
     public static void Feed(int finger, TouchPhase phase, Vector2 position) => fed.Add((finger, phase, position));
 
     internal static void Step()

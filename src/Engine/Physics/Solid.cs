@@ -53,8 +53,7 @@ readonly struct Solid
     }
 
     /// <summary>
-    /// The distance from this capsule's axis to a box. Along the axis the distance has only one minimum, so the search can narrow the range around
-    /// it.
+    /// The distance from this capsule's axis to a box. Along the axis the distance has only one minimum, so the search can keep narrowing the range around it.
     /// </summary>
     float DistanceToBox(in Solid box)
     {

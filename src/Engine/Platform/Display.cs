@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>Opens the window. Where raylib would crash because it can't get one, the player is told the reason instead.</summary>
+/// <summary>Opens the window. Where raylib would crash because it can't get one, this tells the player the reason instead.</summary>
 static unsafe partial class Display
 {
     /// <summary>The window library's error codes for: no OpenGL, a version that is too old, no fitting pixel format.</summary>

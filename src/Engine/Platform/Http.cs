@@ -4,7 +4,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.Engine;
 
-/// <summary>A request to a web service. It is done at the start of a frame, on the main thread, with an answer or an error.</summary>
+/// <summary>A request to a web service. It completes at the start of a frame, on the main thread, with an answer or an error.</summary>
 public sealed class HttpAnswer : IWait
 {
     public bool IsDone { get; private set; }

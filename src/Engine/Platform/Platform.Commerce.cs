@@ -20,7 +20,7 @@ public static partial class Platform
     {
         /// <summary>Products and their local prices, for example "gold_1:$4.99;gold_2:$9.99".</summary>
         void NativeCallPayInfo(string skuDetails);
-        /// <summary>The store's own text of a purchase, which names its order.</summary>
+        /// <summary>The store's own record of a purchase, which names its order.</summary>
         void NativeCallPaySuccess(string payInfoJson);
         void NativeCallPayFailed(string failedType);
     }

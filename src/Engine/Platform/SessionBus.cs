@@ -36,7 +36,7 @@ static class SessionBus
         using var socket = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         await socket.ConnectAsync(new UnixDomainSocketEndPoint(address), limit.Token);
         await using var stream = new NetworkStream(socket);
-        // The bus knows the user by the socket, so no name is sent.
+        // The bus recognises the user by the socket, so no name is sent.
         await stream.WriteAsync("\0AUTH EXTERNAL\r\nDATA\r\nBEGIN\r\n"u8.ToArray(), limit.Token);
         foreach (var expected in (string[])["DATA", "OK"])
             if (!(await ReadLine(stream, limit.Token)).StartsWith(expected, StringComparison.Ordinal)) return false;
@@ -90,7 +90,7 @@ static class SessionBus
         }
     }
 
-    /// <summary>Values in the bus's own form: numbers start at a multiple of four bytes, and texts end with a zero.</summary>
+    /// <summary>Values in the bus's own format: numbers start at a multiple of four bytes, and texts end with a zero.</summary>
     sealed class Words : List<byte>
     {
         public Words Bytes(params ReadOnlySpan<byte> bytes)

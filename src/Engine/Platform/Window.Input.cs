@@ -39,7 +39,7 @@ public static partial class Window
         // It isn't known where the button was pressed again, since raylib's vector then starts in the corner.
         var moved = Raylib.GetGestureDragVector() * new Vector2(Screen.Width, Screen.Height);
         RawInput.MovedSincePress = isPressedAnew ? default : moved with { Y = -moved.Y };
-        // After a release, raylib's vector begins in the corner.
+        // After a release, raylib's vector starts in the corner.
         RawInput.MovedSinceRelease = !RawInput.Left && Vector2.Distance(moved, mouse) < 1;
         RawInput.Wheel = Raylib.GetMouseWheelMove();
         // The game has no use for these buttons, but they show that someone is there.

@@ -15,7 +15,7 @@ public static partial class Window
     /// <summary>In seconds; shorter than the shortest time after which a screen can be set to go dark.</summary>
     const double BetweenSignsOfLife = 20;
 
-    /// <summary>How much of the screen's height is left beside the window's title and the system's own bar.</summary>
+    /// <summary>How much of the screen's height is left beside the window's title bar and the system's own bar.</summary>
     const float ShareBesideBars = 0.9f;
 
     static (Vector2 Place, (int Width, int Height) Size) beforeTurn;

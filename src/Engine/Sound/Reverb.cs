@@ -28,7 +28,7 @@ static class Reverb
         return wet;
     }
 
-    /// <summary>Adds the echoes of one wall, each softer and duller than the last.</summary>
+    /// <summary>Adds the echoes from one wall, each softer and duller than the last.</summary>
     static void Wall(ReadOnlySpan<float> sound, float[] wet, int delay, float strength)
     {
         var line = new float[delay];

@@ -28,7 +28,7 @@ public sealed class SoundInstance
     SoundInstance? standIn;
     /// <summary>This sound's share, from 0 to 1, while it and its <see cref="standIn"/> fade into each other.</summary>
     float ownShare = 1;
-    /// <summary>How many sounds of this event began together. Each is softer for it, or ten blows at once would be ten times as loud.</summary>
+    /// <summary>How many sounds of this event began together. Each is made softer accordingly, or ten blows at once would be ten times as loud.</summary>
     int crowd = 1;
     double started, stopped = double.MaxValue;
     Vector3? position;
@@ -55,7 +55,7 @@ public sealed class SoundInstance
     /// </summary>
     public bool IsClose { get; set; }
 
-    /// <summary>Whether the event has no sound of its own, and only changes how the others are heard.</summary>
+    /// <summary>Whether the event has no sound of its own, and only affects how others are heard.</summary>
     bool IsSilent => load == null && (kind.Echo ?? kind.Hush) != null;
     SoundClip? Clip => load?.Resource as SoundClip;
 

@@ -39,7 +39,7 @@ sealed class SoundVoice
 
     public void Step(float volume, float side)
     {
-        // The device's scale goes from right (0) to left (1).
+        // The device's scale runs from right (0) to left (1).
         var pan = 0.5f - side / 2;
         if (clip.Loops)
         {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Nerrin.Engine;
 
-/// <summary>Thrown when the game can't start or go on, since nothing that the player does could be kept. The message is one of the game's texts.</summary>
+/// <summary>Thrown when the game can't start or go on, because nothing that the player does could be saved. The message is one of the game's texts.</summary>
 /// <param name="place">The file or folder concerned.</param>
 public sealed class NotKeptException(string why, string place, Exception inner) : IOException(why, inner)
 {
@@ -20,7 +20,7 @@ public sealed class NotKeptException(string why, string place, Exception inner) 
 /// <summary>Two folders: one for everything that the program stores for a profile, and one for the game's packaged data, which is only read.</summary>
 public static class Storage
 {
-    /// <summary>How many bytes must be free for the game to start: about as many as it writes then.</summary>
+    /// <summary>How many bytes must be free for the game to start: about as many as it writes at that point.</summary>
     const int Needed = 1 << 21;
 
     static string? folder, throwAway, packaged;

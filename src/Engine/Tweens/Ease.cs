@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 /// <summary>The numbers that data files use to choose a curve.</summary>
 public enum EaseKind { Smooth = 0, InQuart = 1, OutQuart = 2, OutCubic = 3, Linear = 21 }
 
-/// <summary>Curves for movements: each turns a share of the time into a share of the way, both from 0 to 1.</summary>
+/// <summary>Curves for movements: each turns a share of the time into a share of the distance, both from 0 to 1.</summary>
 public static class Ease
 {
     public static float Linear(float t) => t;

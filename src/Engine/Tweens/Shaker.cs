@@ -20,7 +20,7 @@ public sealed class Shaker : Component
 {
     readonly List<Shake> shakes = [];
 
-    /// <summary>The shaker steps before the camera, which copies this object's place.</summary>
+    /// <summary>The shaker steps before the camera, which copies this object's position.</summary>
     public override int StepOrder => 900;
 
     public bool Shaking => shakes.Count > 0;

@@ -30,8 +30,8 @@ public static class Tweens
         Run(owner, seconds, t => onUpdate(Vector3.Lerp(from, to, t)), ease, delay, onComplete);
 
     /// <summary>
-    /// Changes a value over time, for scripts. The callbacks are names of methods on the owner's components; if none has such a method, nothing
-    /// happens. from and to are both a number, a <see cref="Vector2"/> or a <see cref="Vector3"/>.
+    /// Changes a value over time, for scripts. The callbacks are names of methods on the owner's components; if no component has such a method,
+    /// nothing happens. Both from and to are a number, a <see cref="Vector2"/> or a <see cref="Vector3"/>.
     /// </summary>
     public static void ValueTo(SceneObject owner, object from, object to, float seconds,
         string onUpdate, string onComplete = "", EaseKind ease = EaseKind.Smooth, float delay = 0) =>

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Pins its object to the screen's centre, an edge or a corner when it wakes and when the window changes.</summary>
+/// <summary>Pins its object to the screen's centre, an edge or a corner when the object wakes and when the window changes.</summary>
 public sealed class Anchor : Component
 {
     public Side Side;
@@ -9,7 +9,7 @@ public sealed class Anchor : Component
 
     public override void OnEnable() => UpdateNow();
 
-    /// <summary>Moves the object to its place, even if it is inactive. A disabled anchor does nothing.</summary>
+    /// <summary>Moves the object into place, even if it is inactive. A disabled anchor does nothing.</summary>
     public void UpdateNow()
     {
         if (!Enabled || UIRoot.Of(this) is not { } root) return;

@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Draws a widget's rectangles on the canvas. Unless the widget is turned, they begin at whole pixels, so that edges and letters are sharp. Points
+/// Draws a widget's rectangles on the canvas. Unless the widget is turned, they start at whole pixels, so that edges and letters are sharp. Points
 /// are in the widget's own space.
 /// </summary>
 sealed class Brush
@@ -79,9 +79,7 @@ sealed class Brush
             Quad(InkAtlas.Picture, pixels / Scale, (pixels + size) / Scale, region.UvMin, region.UvMax, color);
     }
 
-    /// <summary>
-    /// Draws an area from a level bottom up to two points, with a colour at each of them. If its top is slanted, the edge there is softened.
-    /// </summary>
+    /// <summary>Draws an area from a level bottom up to two points, with a colour at each of them. If the top is slanted, its edge is softened.</summary>
     public void Strip(Vector2 topLeft, Vector2 topRight, float bottom, Color left, Color right, Color low)
     {
         Vector2 a = ToPixels(topLeft), b = ToPixels(topRight);

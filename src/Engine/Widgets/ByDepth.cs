@@ -1,8 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>
-/// Sorts the parts of the interface from back to front: by their panels, then by their own depths, then by the order in which they were added.
-/// </summary>
+/// <summary>Sorts the parts of the interface from back to front: by panel, then by their own depths, then in the order in which they were added.</summary>
 sealed class ByDepth<T>
 {
     readonly List<T> items = [];

@@ -40,7 +40,7 @@ public partial class Label
         for (var i = 0; i < glyphs.Count; i++)
         {
             var g = glyphs[i];
-            // Small pictures and links are drawn by others: the label only leaves room for them.
+            // Small pictures and links are drawn by other code: the label only leaves room for them.
             var blank = g.Picture >= 0 || g.Link > 0;
             inks[i] = blank ? default : GlyphCache.Get(g.Font, g.Rune, look.Size);
             if (look.Outline > 0) outlines[i] = blank ? default : GlyphCache.Get(g.Font, g.Rune, look.Size, look.Outline);

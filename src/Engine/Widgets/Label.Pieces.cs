@@ -17,7 +17,7 @@ public partial class Label
     public static Func<string, string>? Localizer { get; set; }
 
     /// <summary>
-    /// Returns what a label without markup shows of a text that a player wrote, such as a name. The game sets it before the <see cref="Translator"/>.
+    /// Returns how a label without markup shows a text that a player wrote, such as a name. The game sets this before the <see cref="Translator"/>.
     /// </summary>
     public static Func<string, string>? NameTranslator { get; set; }
 
@@ -51,7 +51,7 @@ public partial class Label
     /// <summary>Whether the text goes through the game's own markup before it is shown.</summary>
     public bool mNeedParse { get => parses; set { parses = value; Text = text; } }
 
-    /// <summary>The number of the text that shows in the player's language from the start.</summary>
+    /// <summary>The number of the text that is shown in the player's language from the start.</summary>
     public string LanguageKey = "";
 
     /// <summary>Whether a line that is too long ends with an ellipsis.</summary>
@@ -86,7 +86,7 @@ public partial class Label
         if (LanguageKey != "" && Localizer?.Invoke(LanguageKey) is { Length: > 0 } own) Text = own;
     }
 
-    /// <summary>How many characters the letter or small picture that begins there takes.</summary>
+    /// <summary>How many characters the letter or small picture at that position takes up.</summary>
     internal int LengthAt(string text, int at) =>
         useEmotion && EmotionInfo.TryParse(text, at, out var length, out var code) && PictureSize(code) != null ? length : char.IsSurrogatePair(text, at) ? 2 : 1;
 

@@ -49,7 +49,7 @@ public partial class Label : Widget
 
     public TextEffect Effect;
     public Color EffectColor = new(0, 0, 0, 0.6f);
-    /// <summary>The outline's width, or how far the shadow falls to the right and down.</summary>
+    /// <summary>The outline's width, or how far the shadow is shifted to the right and down.</summary>
     public float EffectDistance = 1.5f;
 
     public override int Width
@@ -103,7 +103,7 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>Whether some of the text didn't fit, and isn't shown.</summary>
+    /// <summary>Whether part of the text didn't fit, and isn't shown.</summary>
     public bool IsCut => Arranged().Cut;
     /// <summary>Whether a word continues on the next line because it is longer than a line.</summary>
     public bool SplitsWord => Arranged().SplitsWord;

@@ -8,7 +8,7 @@ public sealed class Panel : Component
     /// The factor by which the panel is enlarged while it opens or closes. Layouts and touches ignore this: a button can be pressed where it will end up.
     /// </summary>
     [NotData] public float Swell = 1;
-    /// <summary>The object that keeps its place while the panel is drawn larger; null for the panel's origin.</summary>
+    /// <summary>The object that stays in place while the panel is drawn larger; null for the panel's origin.</summary>
     [NotData] public Transform? Fulcrum;
     /// <summary>Whether the panel is closing. It is still drawn then, but can't be touched.</summary>
     [NotData] public bool Leaving;

@@ -27,7 +27,7 @@ public class Sprite : Widget
     public FillDirection FillDirection;
     /// <summary>How much of the sprite is shown if it is partly filled, from 0 to 1.</summary>
     public float FillAmount = 1;
-    /// <summary>Whether the sprite is filled from the other side: from the right, from the top, or counter-clockwise.</summary>
+    /// <summary>Whether the sprite is filled from the opposite side: from the right, from the top, or counter-clockwise.</summary>
     public bool InvertFill;
     /// <summary>A material whose shader replaces the plain look.</summary>
     public Material? Material;

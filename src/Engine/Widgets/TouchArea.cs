@@ -6,12 +6,12 @@ namespace Nerrin.Engine;
 /// </summary>
 public sealed class TouchArea : Component
 {
-    /// <summary>The size of the rectangle. With 0 it is as large as the widget on the same object.</summary>
+    /// <summary>The size of the rectangle. If 0, it is as large as the widget on the same object.</summary>
     public Vector2 Size;
     public Vector2 Center;
     /// <summary>If this isn't 0, the area is a circle with this radius.</summary>
     public float Radius;
-    /// <summary>How far the area extends beyond what is seen, so that small buttons are easier to hit.</summary>
+    /// <summary>How far the area extends beyond what is visible, so that small buttons are easier to hit.</summary>
     public float Margin;
 
     /// <summary>

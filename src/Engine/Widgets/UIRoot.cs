@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The top of an interface. Its design height always fills the screen's height; the width follows the window.
-/// One UI unit is one unit of the world that its camera, an orthographic one below it, looks at.
+/// The top of an interface. Its design height always fills the screen's height; the width follows the window. One UI unit is one unit of the world
+/// seen by its camera, an orthographic one below it.
 /// </summary>
 public sealed class UIRoot : Component
 {

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Which measures of a widget follow those of its surroundings.</summary>
+/// <summary>Which dimensions of a widget follow those of its surroundings.</summary>
 public enum Stretch { None, Width, Height, Both }
 
 /// <summary>A rectangle in the interface. By itself it shows nothing, but provides an area for touches and layouts.</summary>
@@ -8,7 +8,7 @@ public class Widget : Component
 {
     public virtual int Width { get; set; } = 100;
     public virtual int Height { get; set; } = 100;
-    /// <summary>How the width and the height are found if the widget is in a <see cref="Stack"/>, or beside one.</summary>
+    /// <summary>How the width and the height are determined if the widget is in a <see cref="Stack"/>, or beside one.</summary>
     public SizeRule WidthRule, HeightRule;
     public Color Color = Color.White;
     /// <summary>How opaque the widget and everything below it are, from 0 to 1. The colour's alpha fades only the widget itself.</summary>
@@ -39,7 +39,7 @@ public class Widget : Component
 
     internal void Allow(int axis, float size) => Allowance[axis] = MathF.Abs(size - Wanted[axis]) > 0.5f ? size : 0;
 
-    /// <summary>The widget's current size in its place.</summary>
+    /// <summary>The widget's current size.</summary>
     [NotData] public virtual Vector2 Size => new(Allowance.X > 0 ? Allowance.X : Width, Allowance.Y > 0 ? Allowance.Y : Height);
 
     /// <summary>The lower left and the upper right corner, in the object's own space.</summary>

@@ -53,7 +53,7 @@ public static class WidgetEvents
         }
     }
 
-    /// <summary>Does to an object what a touch would: "OnClick", "OnPress" with true or false …</summary>
+    /// <summary>Does to an object what a touch would do: "OnClick", "OnPress" with true or false …</summary>
     public static void Execute(SceneObject o, string message, object? argument = null)
     {
         if (!o.Alive()) return;
@@ -61,7 +61,7 @@ public static class WidgetEvents
         else o.SendMessage(message, argument);
     }
 
-    /// <summary>Set by the game to carry out each click itself, so that it can tell which requests the click has caused.</summary>
+    /// <summary>Set by the game to carry out each click itself, so that it knows which requests the click has caused.</summary>
     public static Action<SceneObject, Action>? AroundClick { get; set; }
 
     static void Click(SceneObject o)
@@ -107,7 +107,7 @@ public static class WidgetEvents
     {
         touch.Dragging = true;
         Sight.NoteDrag();
-        // A drag inside a scroll view moves the view, unless the touched object is itself made to be dragged.
+        // A drag inside a scroll view moves the view, unless the touched object is itself meant to be dragged.
         var holdsDrag = pressed.GetComponent<IHoldsDrag>() != null || pressed.GetComponent<EventListener>() is { holdsDrag: true };
         var view = holdsDrag ? null : pressed.GetComponentInParent<ScrollView>();
         if (view is { ActiveAndEnabled: true } && view.Takes(touch)) touch.NoClick = true;

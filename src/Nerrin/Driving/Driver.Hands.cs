@@ -62,7 +62,7 @@ partial class Driver
     {
         RawInput.Left = false;
         Frame();
-        // The pointer moves out of the way, since a button below it would be lit in every picture.
+        // The pointer moves out of the way, since a button under it would be highlighted in every picture.
         RawInput.Pointer = default;
     }
 
@@ -143,13 +143,13 @@ partial class Driver
         }
     }
 
-    /// <summary>Whether a click there means what is there now, and not what the player saw there before the view moved on.</summary>
+    /// <summary>Whether a click there would mean what is there now, and not what the player saw there before the view moved on.</summary>
     static bool IsSeen(Vector2 point) => Data.cameraManager?.WhereSeen(point) is not { } seen || seen == point;
 
     /// <summary>Whether the widget takes no touches itself, and only covers another one that does, as the knob covers the stick.</summary>
     static bool IsMereSight(SceneObject widget) => widget.GetComponentInChildren<TouchArea>() == null;
 
-    /// <summary>The middle of a widget or of a thing in the world.</summary>
+    /// <summary>The centre of a widget or of a thing in the world.</summary>
     public static Vector2 PlaceOf(SceneObject target)
     {
         if (target.GetComponentInParent<UIRoot>() is not { } root)

@@ -36,7 +36,7 @@ partial class Driver
     /// <param name="yaw">The direction to walk in, in radians from the world's z; null releases the keys.</param>
     static void Steer(float? yaw)
     {
-        // W, A, S and D, alone or two together, walk in eight directions on the screen. This is the sine of half the angle between two of them.
+        // W, A, S and D, alone or in pairs, walk in eight directions on the screen. This is the sine of half the angle between two of them.
         const float HalfEighth = 0.383f;
         var eye = Camera.Main!.Transform.Forward;
         var (right, up) = yaw is { } heading ? MathF.SinCos(heading - MathF.Atan2(eye.X, eye.Z)) : default;

@@ -48,7 +48,7 @@ abstract partial class Driver
     public void Frame() => Frame(FrameSeconds);
     public abstract void Frame(float seconds);
 
-    /// <summary>What is added to the message when something was waited for in vain, since it may explain why.</summary>
+    /// <summary>What is added to the message when waiting for something was in vain, since it may explain why.</summary>
     protected virtual string Circumstances => "";
 
     /// <summary>Plays on until the condition holds.</summary>
@@ -86,7 +86,7 @@ abstract partial class Driver
             Frame(leap);
             seconds -= leap;
         }
-        // One more frame brings the answers to what the client asked for in the last long frame.
+        // One more frame brings the answers to whatever the client asked for in the last long one.
         Frame();
     }
 
@@ -108,7 +108,7 @@ abstract partial class Driver
         ? string.Join("\n", labels.Where(Shows).Select(label => label.Text))
         : null;
 
-    /// <summary>Plays on until a label has these words: one within that object, or any label at all.</summary>
+    /// <summary>Plays on until a label shows these words: one within that object, or any label at all.</summary>
     public void UntilText(string words, string? within = null, double seconds = Patience) => Until(
         () => Shown(within).Contains(words, StringComparison.Ordinal),
         () => $"'{words}' is not among '{Shown(within).Replace("\n", " | ")}'", seconds);

@@ -38,8 +38,8 @@ sealed class Leader : IDisposable
     }
 
     /// <summary>
-    /// Waits until the leader has ended its frame. Returns how many seconds the next one takes here. Only now the last one counts as played, since a step
-    /// of the play may send something between two frames.
+    /// Waits until the leader has ended its frame. Returns how many seconds the next one takes here. Only now does the last one count as played,
+    /// since a step of the play may send something between two frames.
     /// </summary>
     public float Await()
     {

@@ -16,7 +16,7 @@ namespace Nerrin.Driving;
 /// </summary>
 sealed class Lockstep : IDisposable
 {
-    /// <summary>How long programs and threads may keep each other waiting, in real time. Only a fault takes so long.</summary>
+    /// <summary>How long programs and threads may keep each other waiting, in real time. Only a fault takes this long.</summary>
     public static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
     readonly Func<GameServer?> server;

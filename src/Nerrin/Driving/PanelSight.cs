@@ -16,7 +16,7 @@ static class PanelSight
 
     const float Tolerance = 2;
 
-    /// <summary>How many pixels two things may overlap: that much is only their shadows, or the air around a text.</summary>
+    /// <summary>How many pixels two things may overlap: that much is only their shadows, or the space around a text.</summary>
     const float MostOverlap = 10;
 
     public static IEnumerable<string> Faults(SceneObject panel)
@@ -63,7 +63,7 @@ static class PanelSight
     static bool Meet(Vector2 min, Vector2 max, Vector2 low, Vector2 high) =>
         Vector2.Min(max, high) - Vector2.Max(min, low) is { X: > MostOverlap, Y: > MostOverlap };
 
-    /// <summary>Buttons, plates and texts that cover each other, though neither holds the other.</summary>
+    /// <summary>Buttons, plates and texts that cover each other, though neither contains the other.</summary>
     static IEnumerable<(SceneObject Over, SceneObject Under)> Overlaps(List<(SceneObject Thing, Vector2 Min, Vector2 Max)> things)
     {
         for (var i = 1; i < things.Count; i++)
@@ -127,7 +127,7 @@ static class PanelSight
         var (min, max) = Pixels(widget, widget.Rectangle);
         var view = View(control);
         var middle = (min + max) / 2;
-        // A control that a list has scrolled out of sight can be scrolled back.
+        // A control that has been scrolled out of sight can be scrolled back.
         if (view != null && !Holds(view.Value, middle, middle, 0)) return null;
         if (!Holds(Window, min, max, Tolerance)) return "lies outside of the window";
         var hit = WidgetEvents.Hit(middle);

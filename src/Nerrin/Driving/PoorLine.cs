@@ -7,8 +7,7 @@ using Nerrin.Engine;
 namespace Nerrin.Driving;
 
 /// <summary>
-/// A connection from the client to the server that plays and tests can make slow and unsteady. What it holds back moves on at the beginning of a
-/// frame.
+/// A connection from the client to the server that plays and tests can make slow and unreliable. Anything that it holds back moves on at the start of a frame.
 /// </summary>
 sealed class PoorLine : IWire, IDisposable
 {
@@ -29,7 +28,7 @@ sealed class PoorLine : IWire, IDisposable
 
     static DateTimeOffset Now => Clock.Wall.GetUtcNow();
 
-    /// <summary>Makes everything take so much longer from now on, in each direction.</summary>
+    /// <summary>Makes everything take that much longer from now on, in each direction.</summary>
     public void Delay(double milliseconds)
     {
         lock (guard) delay = TimeSpan.FromMilliseconds(milliseconds);

@@ -13,8 +13,8 @@ namespace Nerrin.Play;
 partial class Player
 {
     /// <summary>
-    /// The fastest that the other player's hero may move, in metres a second. He is shown at up to 8 while he catches up with his real place, and a
-    /// slope adds a little.
+    /// The fastest that the other player's hero may move, in metres a second. He is shown at up to 8 while he catches up with his real
+    /// position, and a slope adds a little.
     /// </summary>
     const float FastestWalk = 9;
     const int MostRounds = 30;
@@ -56,8 +56,7 @@ partial class Player
     }
 
     /// <summary>
-    /// Fights the other hero until he is dead. Blows throw him back and the player's own hero doesn't follow by himself, so this step walks after
-    /// him.
+    /// Fights the other hero until he is dead. Blows push him back, and the player's own hero doesn't follow by himself, so this step walks after him.
     /// </summary>
     [Step("defeat company")]
     void DefeatCompany()

@@ -39,7 +39,7 @@ partial class Player
     [Step("wait lua")]
     void WaitLua(string expression) => Until(() => Lua(expression) is not (null or false), () => "it is not so");
 
-    /// <summary>Checks any condition that "wait" can wait for, but has little patience.</summary>
+    /// <summary>Checks any condition that "wait" can wait for, but with little patience.</summary>
     [Step("expect")]
     void Expect(string condition) => DoWithin(limit ?? Moment, "wait " + condition);
 

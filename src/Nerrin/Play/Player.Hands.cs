@@ -11,7 +11,7 @@ partial class Player
 {
     Vector3 notedPlace;
 
-    /// <summary>Logs in and waits until the hero stands in the world. The account is the one that the profile remembers, or else a new one.</summary>
+    /// <summary>Logs in and waits until the hero is in the world. The account is the one that the profile remembers, or else a new one.</summary>
     [Step("login")]
     void LogIn()
     {

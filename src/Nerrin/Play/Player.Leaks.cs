@@ -7,10 +7,10 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// Steps that look for leaks: objects and memory that remain when the hero has left a place.
+// Steps that look for leaks: objects and memory that remain after the hero has left a place.
 partial class Player
 {
-    /// <summary>How many times higher counts and memory may be than those noted earlier. A leak adds up over the rounds, and soon exceeds this.</summary>
+    /// <summary>Counts and memory may exceed those noted earlier by these factors. A leak adds up over the rounds, and soon exceeds them.</summary>
     const double MoreThings = 1.03, MoreMemory = 1.12;
 
     /// <summary>A count may grow by this much without a leak, since creatures may appear in a place a few frames after the hero.</summary>

@@ -78,7 +78,7 @@ partial class Player
     [Step("note account")]
     void NoteAccount(string path) => notedValues[path] = Value(path);
 
-    /// <param name="wanted">The value to wait for; "noted" means the one that the step "note account" has kept for this path.</param>
+    /// <param name="wanted">The value to wait for; "noted" means the one that the step "note account" has stored for this path.</param>
     [Step("wait account")]
     void WaitAccount(string path, string comparison, string wanted)
     {

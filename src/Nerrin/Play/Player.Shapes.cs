@@ -73,8 +73,8 @@ partial class Player
     }
 
     /// <summary>
-    /// Opens one panel after the other, with the "example" that its file gives, and checks each in windows of all shapes. A panel that can't open
-    /// here may be seen later, in another place.
+    /// Opens one panel after another, with the "example" that its file gives, and checks each in windows of all shapes. A panel that can't open here
+    /// may be seen later, in another place.
     /// </summary>
     [Step("open every panel")]
     void OpenEveryPanel()

@@ -13,7 +13,7 @@ using Nerrin.Server;
 namespace Nerrin.Play;
 
 /// <summary>
-/// Plays a file's steps, one after the other; the first that fails ends the play. Each step is a method of this class with a
+/// Plays a file's steps one after another; the first that fails ends the play. Each step is a method of this class with a
 /// <see cref="StepAttribute"/>; tests/play/README.md explains them.
 /// </summary>
 sealed partial class Player : Driver
@@ -147,7 +147,7 @@ sealed partial class Player : Driver
         StartGame();
     }
 
-    /// <summary>Starts the game again for the same player, as the options --developer and --quick do.</summary>
+    /// <summary>Restarts the game for the same player, as the options --developer and --quick do.</summary>
     [Step("restart developer")]
     void RestartAsDeveloper(uint raid)
     {
@@ -160,7 +160,7 @@ sealed partial class Player : Driver
         });
     }
 
-    /// <summary>Presses "Hot" on the GM panel: the world is packed, and the game starts again where it was.</summary>
+    /// <summary>Presses "Hot" on the GM panel: the world is packed, and the game restarts where it was.</summary>
     [Step("reload")]
     void Reload()
     {

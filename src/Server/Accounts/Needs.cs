@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>Hunger and thirst fall while a hero plays, as fast as his scene says. Once one of them is at 0, he loses health instead.</summary>
+/// <summary>Lowers hunger and thirst while a hero plays, as fast as his scene says. Once one of them is at 0, he loses health instead.</summary>
 sealed class Needs : Feature
 {
     /// <summary>Hit points that each empty need costs whenever it would fall further.</summary>

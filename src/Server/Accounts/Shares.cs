@@ -7,7 +7,7 @@ sealed class Shared
     public int RewardedAt { get; set; }
 }
 
-/// <summary>What brings players to the game: sharing, which is rewarded, and notifications, which are only noted.</summary>
+/// <summary>What brings players to the game: sharing, which is rewarded, and notifications, which are only logged.</summary>
 sealed class Shares : Feature
 {
     public override void Start()

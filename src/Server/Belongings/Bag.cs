@@ -11,9 +11,7 @@ sealed class Bag
     /// </summary>
     const int FirstPieceId = 3_000_001;
 
-    /// <summary>
-    /// What is in the bag, in the form that <see cref="ItemText"/> explains. A single number in it is the id of one of the <see cref="Pieces"/>.
-    /// </summary>
+    /// <summary>What is in the bag, in the form that <see cref="ItemText"/> explains. A number on its own is the id of one of the <see cref="Pieces"/>.</summary>
     public string Items { get; set; } = "";
 
     /// <summary>All the player's equipment, including what his hero is wearing or has stored elsewhere.</summary>

@@ -66,12 +66,10 @@ sealed class Bags : Feature
         Require(Fits(player, reward ?? Goods.None, price), WEIGHT_NOT_ENOUGH);
     }
 
-    /// <summary>
-    /// Whether the bag has room for the reward once the price has been taken out. What takes no new slot fits even into an overfull bag.
-    /// </summary>
+    /// <summary>Whether the bag has room for the reward once the price has been taken out. A reward that needs no new slot fits even into an overfull bag.</summary>
     public bool Fits(Player player, Goods reward, Goods? price = null)
     {
-        // While the disk is full nothing can be saved, so rewards stay where they are.
+        // While the disk is full, nothing can be saved, so rewards stay where they are.
         if (!World.IsKept && !reward.IsNothing) return false;
         var after = SlotsTaken(player, [.. reward.Items, .. (price?.Items ?? []).Select(entry => entry with { Count = -entry.Count })]);
         return after <= SlotsTaken(player) || after <= Slots(player.Hero) + RoomOnceWorn(player, reward);

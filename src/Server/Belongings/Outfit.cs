@@ -1,9 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>
-/// The positions in a hero's record that say what he wears and eats. The first seven hold a piece of equipment, the last names a kind of food in the
-/// bag.
-/// </summary>
+/// <summary>The slots in a hero's record for what he wears and eats. The first seven hold a piece of equipment; the last names a kind of food in the bag.</summary>
 static class Outfit
 {
     public const int Hat = 1, Shoes = 4, Weapon = 6, SecondWeapon = 7, Food = 8;

@@ -50,7 +50,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>How much of its speed the creature has left after a blow that slows it, such as one of frost, and until when.</summary>
     public (float Pace, DateTimeOffset Until) Limp { get; set; }
 
-    /// <summary>Which share of its skill's cool-down the creature waits between two blows. Used only where the server leads the creature.</summary>
+    /// <summary>How much of its skill's cool-down the creature waits between two blows. Used only where the server leads the creature.</summary>
     public float Pause { get; set; } = 1;
 
     /// <summary>How many of its heavy blows, counted from "FirstSkill", the creature now uses. Used only where the server leads the creature.</summary>

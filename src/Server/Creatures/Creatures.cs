@@ -9,8 +9,7 @@ sealed class Creatures : Feature
     const float Range = 0.6f;
 
     /// <summary>
-    /// How many metres a hero may walk before he has looked around. A spot counts as watched if a creature would see a hero who has walked that far
-    /// from it.
+    /// How many metres a hero may walk before he has looked around. A spot counts as watched if a creature could see a hero who walks this far from it.
     /// </summary>
     const float Steps = 2;
 

@@ -7,8 +7,8 @@ namespace Nerrin.Server;
 sealed class Hunts : Feature
 {
     /// <summary>
-    /// How much of the speed in its row a creature runs at. Clients slow down the creatures that they lead by the same share, and heroes must be just
-    /// as able to outrun those that the server leads.
+    /// Creatures run at this share of the speed in their row. Clients slow down the creatures that they lead by as much, and heroes must be just as
+    /// able to outrun those that the server leads.
     /// </summary>
     const float Pace = 0.8f;
 
@@ -120,7 +120,7 @@ sealed class Hunts : Feature
     IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
         .Where(hero => hero.IsAlive && (!hero.States.Contains(State.Sneak) || hero == creature.Foe));
 
-    /// <summary>A point a little farther round the foe, so that the invisible creature comes into view where he isn't looking.</summary>
+    /// <summary>A point a little farther round the foe, so that the invisible creature reappears where he isn't looking.</summary>
     static Vector2 Beside(Fighter foe, Creature creature) =>
         foe.Position + Fighter.Direction(Fighter.Heading(creature.Position - foe.Position) + ProwlAngle) * ProwlRadius;
 

@@ -37,7 +37,7 @@ sealed class Legs(Fighter body, float range, Random random, bool isGuard = false
     static bool IsCrowded(Place place, Vector2 point, Fighter? self = null) =>
         Creatures.In(place).Any(other => other != self && other is Creature { IsAlive: true } && Vector2.DistanceSquared(other.Position, point) < Apart * Apart);
 
-    /// <summary>Moves the creature on in its stroll, or towards its post. False while it rests.</summary>
+    /// <summary>Moves the creature on in its stroll, or towards its post. Returns false while it rests.</summary>
     public bool Stroll(float speed, float seconds)
     {
         if (isGuard) return Return(speed * seconds);

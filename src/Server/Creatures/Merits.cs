@@ -31,7 +31,7 @@ sealed class Merits
         if (harm.Values.Sum() is not (> 0 and var done)) return [];
         var heroes = harm.Keys.Union(seen.Where(one => end - one.Value <= LastMinute).Select(one => one.Key)).OrderByDescending(harm.GetValueOrDefault).ToList();
         var shares = heroes.ConvertAll(hero => (int)MathF.Round(exp * (ForAll / heroes.Count + (1 - ForAll) * harm.GetValueOrDefault(hero) / done)));
-        // The shares are rounded. The hero who did most harm gets or loses the difference, so that the sum is right.
+        // The shares are rounded. The hero who did the most harm gets or loses the difference, so that the sum is right.
         shares[0] += exp - shares.Sum();
         return [.. heroes.Zip(shares)];
     }

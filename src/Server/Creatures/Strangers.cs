@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>Enemies that look like players. Where a player is alone, his client leads them.</summary>
+/// <summary>Enemies that look like players. Where a player is alone, his client controls them.</summary>
 static class Strangers
 {
     public static bool Is(EnemyConfig row) => row.EntityType == (int)Jq.Game.EntityType.Robot;

@@ -203,7 +203,7 @@ sealed class Casts : Feature
         if (distance < FightRule.Near && fighter.States.Contains(State.FightS)) EnterFight(fighter);
     }
 
-    /// <summary>Shows others that a hero is in a fight, which lasts until he has been left in peace for a while.</summary>
+    /// <summary>Shows others that a hero is in a fight. The fight lasts until he has been left in peace for a while.</summary>
     void EnterFight(Fighter fighter)
     {
         if (fighter is not HeroFighter hero) return;

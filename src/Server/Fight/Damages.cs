@@ -2,7 +2,7 @@ namespace Nerrin.Server;
 
 static class Damages
 {
-    /// <summary>Heroes hurt each other half as much as they hurt creatures, so that a beginner has the time to see who strikes him, and to run.</summary>
+    /// <summary>Heroes hurt each other half as much as they hurt creatures, so that a beginner has time to see his attacker, and to run.</summary>
     const float AmongHeroes = 0.5f;
 
     /// <param name="target">The fighter who is struck; null for a building, which has no defence.</param>

@@ -7,7 +7,7 @@ sealed class DeathCounts
     /// <summary>How often the hero has died without a killer, for example of hunger.</summary>
     public int Perished { get; set; }
 
-    /// <summary>How often the hero has died in a place where the dead leave their things.</summary>
+    /// <summary>How often the hero has died in a place where dead heroes leave their things.</summary>
     public int InTheWild { get; set; }
 
     /// <summary>When the hero was last revived, in seconds since 1970; 0 in his first life.</summary>

@@ -53,7 +53,7 @@ abstract class Fighter
     public abstract float Defence(bool isMagic);
     public abstract bool Knows(SkillConfig skill);
 
-    /// <summary>Puts the fighter's next blow off by that share of the skill's cool-down.</summary>
+    /// <summary>Delays the fighter's next blow by that share of the skill's cool-down.</summary>
     public virtual void DelayNextBlow(SkillConfig skill, DateTimeOffset now, float share)
     {
         ReadyAt = (ReadyAt > now ? ReadyAt : now).AddSeconds(skill.Cooldown * share);

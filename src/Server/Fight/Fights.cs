@@ -34,7 +34,7 @@ sealed class Fights : Feature
         {
             if (Of(level.Player) is { IsAlive: true } hero) hero.Hp = hero.MaxHp;
         });
-        // The client has just taken over the hit points of the hero's record, which are whole numbers, so the server drops their fraction as well.
+        // The client has just taken over the hit points in the hero's record, which are whole numbers, so the server drops the fraction as well.
         Listen<HeroTold>(told => (Of(told.Player).HpFraction, Of(told.Player).ToldAt) = (0, Now));
     }
 
@@ -113,7 +113,7 @@ sealed class Fights : Feature
         else if (dead is Creature creature) Get<Creatures>().Bury(creature, winner);
     }
 
-    /// <summary>Gives a fighter a state, or takes it away. Does nothing where a player is alone: there his client keeps the states itself.</summary>
+    /// <summary>Gives a fighter a state, or takes it away. Does nothing where a player is alone: his client keeps the states there.</summary>
     public static void Set(Fighter fighter, State state, bool holds)
     {
         if (fighter.IsLed && (holds ? fighter.States.Add(state) : fighter.States.Remove(state)))

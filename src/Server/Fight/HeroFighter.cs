@@ -64,7 +64,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     /// <summary>When each skill on the hero's buttons can be used again, by skill.</summary>
     public Dictionary<uint, DateTimeOffset> NextUses { get; } = [];
 
-    /// <summary>When others see the hero lower his weapon, unless another blow comes.</summary>
+    /// <summary>When others see the hero lower his weapon, unless another blow follows.</summary>
     public DateTimeOffset CalmAt { get; set; }
 
     /// <summary>When the hero's record was last sent to his player.</summary>
@@ -82,8 +82,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     uint Stroke => Outfit.Row(Hero.equipSlot6ItemId) is { } weapon ? weapon.SkillId : Job.NormalSkill.FirstOrDefault();
 
     /// <summary>
-    /// Whether the hero may use the skill: one that all heroes have, one of his weapon or of a shape that he can take, or one that follows in a
-    /// combo.
+    /// Whether the hero may use the skill: one that all heroes have, one of his weapon or of a shape that he can take, or one that continues a combo.
     /// </summary>
     public override bool Knows(SkillConfig skill)
     {
@@ -112,8 +111,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
         .FirstOrDefault(card => card.EnemyID.Any(spirit => EnemyConfig.GetConfig(spirit)?.OnBirthSkillId == skill.Id));
 
     /// <summary>
-    /// Whether the card's spirits can still strike. If the player marks the foes for them, each spirit strikes once; a card's fire burns again and
-    /// again.
+    /// Whether the card's spirits can still strike. If the player marks their targets, each spirit strikes once; a card's fire burns again and again.
     /// </summary>
     bool HasSpirit(LingConfig card, SkillConfig skill) => LastUse(card).Blows < (skill.SelectAreaType != 0 ? card.EnemyID.Length : MostBurns);
 

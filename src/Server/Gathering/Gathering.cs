@@ -9,7 +9,7 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Gathering : Feature
 {
-    /// <summary>How many metres farther from the resource than the table says the hero may be.</summary>
+    /// <summary>The hero may be this many metres farther from the resource than the table says.</summary>
     const float Leeway = 1;
     /// <summary>A swing may land once this share of its time has passed by the server's clock.</summary>
     const double Earliest = 0.7;

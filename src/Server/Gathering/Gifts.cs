@@ -29,7 +29,7 @@ sealed class Gift
     public int Wear { get; init; }
     public float X { get; init; }
     public float Z { get; init; }
-    /// <summary>When it goes, in seconds since 1970. 0 for loot, unless its owner has gone to another place.</summary>
+    /// <summary>When it disappears, in seconds since 1970. 0 for loot, unless its owner has gone to another place.</summary>
     public int Until { get; set; }
 
     /// <summary>When the player first saw his loot there, by the place's own time; null until he sees it.</summary>

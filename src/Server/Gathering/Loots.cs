@@ -36,7 +36,7 @@ sealed class Loots : Feature
         On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => PickAll(player, ids.array));
     }
 
-    /// <summary>Whether the player can use another one of the item. A shaman's card is never used up, so one of each is enough.</summary>
+    /// <summary>Whether the player has any use for another one of the item. A shaman's card is never used up, so one of each is enough.</summary>
     bool IsOfUse(Player player, ItemCount item) => LingConfig.GetConfig((uint)item.Item) == null || Get<Bags>().Count(player, item.Item) == 0;
 
     /// <param name="from">The unit that the loot falls from; 0 for none.</param>

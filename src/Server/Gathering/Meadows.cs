@@ -15,7 +15,7 @@ sealed class Meadows : Feature
 
     Spots Spots => Get<Spots>();
 
-    /// <summary>The skill that cuts grass. It belongs to the weapon that the table Game names for that.</summary>
+    /// <summary>The skill that cuts grass. It belongs to the weapon that the table Game names for this.</summary>
     static SkillConfig? Mowing =>
         SkillConfig.GetConfig(EquipConfig.GetConfig(ItemConfig.GetConfig((uint)GameConfig.CutGrassWeapon)?.RelatedId ?? 0)?.CutGrassSkillId ?? 0);
 

@@ -2,7 +2,9 @@ using loot;
 
 namespace Nerrin.Server;
 
-/// <summary>What the player in a place has killed and got so far. It is noted on the place, which outlives a lost connection and the server.</summary>
+/// <summary>
+/// What the player in a place has killed and received so far. It is noted on the place, which outlives a lost connection and a restart of the server.
+/// </summary>
 sealed class DropProgress
 {
     /// <summary>The number of all kills, in which a boss counts as several, and the number of ordinary enemies killed, each of which may yield a coin.</summary>

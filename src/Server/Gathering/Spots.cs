@@ -59,7 +59,7 @@ sealed class Spots : Feature
     /// <summary>What is left on the spot; null while it is untouched.</summary>
     public Harvest? State(Place place, Spot spot) => Kept(place).GetValueOrDefault(spot.Key);
 
-    /// <summary>Saves what is left on a spot. At 0 hit points, its time to grow again begins.</summary>
+    /// <summary>Saves what is left on a spot. At 0 hit points, its time to grow back begins.</summary>
     public void Keep(Place place, Spot spot, int hp, string items = "", Dictionary<long, List<ItemCount>>? rests = null) =>
         Kept(place)[spot.Key] = new Harvest { Hp = hp, Items = items, Rests = rests, GrowsAt = hp < 1 && spot.Regrows > 0 ? Seconds + spot.Regrows : 0 };
 

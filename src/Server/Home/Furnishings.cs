@@ -30,7 +30,7 @@ sealed class Furnishings : Feature
 
     public static FurnitureKind KindOf(UserFurniture thing) => (FurnitureKind)(ItemConfig.GetConfig((uint)thing.itemId)?.Type ?? 0);
 
-    /// <summary>Whether the furniture is whole enough to be used.</summary>
+    /// <summary>Whether the furniture is undamaged enough to be used.</summary>
     public static bool Works(UserFurniture thing) => Row(thing.itemId)?.Works(thing.hp) == true;
 
     /// <summary>

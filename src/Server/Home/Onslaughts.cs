@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>How many waves of the dead the player and his friends have beaten at his home on that day.</summary>
+/// <summary>How many waves of the dead the player and his friends have beaten at his home on a given day.</summary>
 sealed class FriendsDay
 {
     public int Last { get; set; }
@@ -16,7 +16,7 @@ sealed class Onslaughts : Feature
     /// <summary>The friends' quest, and the counter that it uses for beaten waves.</summary>
     const uint Together = 60005120, Wave = 5200010;
 
-    /// <summary>Seconds that a guest has to look around, and those between the warning and the wave.</summary>
+    /// <summary>Seconds that a guest has to look around, and seconds between the warning and the wave.</summary>
     const int Greeting = 12, Warning = 40;
 
     const int Rhythm = 3;
@@ -56,7 +56,7 @@ sealed class Onslaughts : Feature
         return day;
     }
 
-    /// <summary>Counts the waves that the home has beaten for everyone's quest, even for friends who came late or were disconnected.</summary>
+    /// <summary>Counts the waves beaten at this home towards everyone's quest, even for friends who came late or were disconnected.</summary>
     void Reckon(Player host)
     {
         host.Place.Players.ForEach(friend => Get<Quests>().Reach(friend, Wave, Day(host).Beaten));

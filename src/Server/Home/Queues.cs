@@ -12,8 +12,7 @@ sealed class TimedJobs
 sealed record JobDone(Player Player, UserQueueResp Job);
 
 /// <summary>
-/// Jobs that take a while, whether the player is there or not. His client reports when one has ended; if it doesn't, the job ends a little
-/// later.
+/// Jobs that take a while, whether the player is there or not. His client reports when one has ended; if it doesn't, the job ends a little later by itself.
 /// </summary>
 sealed class Queues : Feature
 {
@@ -33,7 +32,7 @@ sealed class Queues : Feature
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.queues.AddRange(Of(player));
 
-    /// <param name="subject">What the job is done to, such as a furniture's id. Only the feature that begins the job uses it.</param>
+    /// <param name="subject">What the job is done to, for example a furniture's id. Only the feature that begins the job uses it.</param>
     public UserQueueResp Begin(Player player, int type, int item, int subject, int seconds)
     {
         var job = new UserQueueResp

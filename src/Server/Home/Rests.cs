@@ -16,8 +16,8 @@ sealed class RestTimes
 sealed record Rested(Player Player, int Item);
 
 /// <summary>
-/// The bed heals, and the shower washes off the dirt of fights. The client shows the hero using them; he gets the reward when the time is over, or
-/// when he walks off.
+/// Lets heroes rest. The bed heals, and the shower washes off the dirt of fights. The client shows the hero using them; he gets the reward when the
+/// time is up, or when he walks off.
 /// </summary>
 sealed class Rests : Feature
 {

@@ -146,7 +146,7 @@ sealed class Sieges : Feature
 
     static bool HasLeader(Player host) => Besiegers(host).Any(creature => creature.Kind == Leader);
 
-    /// <summary>When the host's friends have left, only as many of the dead stay as come for one hero. Their leader is the first to go.</summary>
+    /// <summary>Once the host's friends have left, keeps only as many of the dead as come for one hero. Their leader is the first to go.</summary>
     void Thin(Player host, Siege siege)
     {
         siege.Left = Math.Min(siege.Left, Strength(host));

@@ -30,7 +30,7 @@ sealed class Workbenches : Feature
     }
 
     /// <summary>
-    /// Changes one slot of a workbench. For a material, the request's text says what the slot is to hold; for the product, how many the player takes.
+    /// Changes one slot of a workbench. For a material, the request's text says what the slot should hold; for the product, how many the player takes.
     /// </summary>
     void Act(Player player, WorkbenchReq request)
     {
@@ -65,7 +65,7 @@ sealed class Workbenches : Feature
         var made = bench[Bench.Product];
         Require(made.Item == wish.Item && wish.Count > 0 && made.Count >= wish.Count, ITEM_NOT_ENOUGH);
         Get<Bags>().Give(player, Goods.Of(wish.Item, wish.Count));
-        // The byproducts fall to the ground, so that the player gets his product even if his bag has no room for them.
+        // The byproducts drop on the ground, so that the player gets his product even if his bag has no room for them.
         Get<Loots>().Drop(player, bench.Byproducts, player.Position);
         bench.Take(wish.Count);
         Announce(new ItemMade(player, wish.Item, wish.Count));

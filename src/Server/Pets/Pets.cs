@@ -5,7 +5,7 @@ namespace Nerrin.Server;
 
 sealed class Kennel
 {
-    /// <summary>The pet that comes along with the player; null until one has moved in.</summary>
+    /// <summary>The pet that goes with the player; null until one has moved in.</summary>
     public UserPet? Pet { get; set; }
 
     /// <summary>The player's other pets. They are resting in the dog house or on an expedition.</summary>
@@ -19,11 +19,11 @@ sealed class Pets : Feature
 {
     public const int Staying = 1, Following = 2, Away = 3;
 
-    /// <summary>The stray that joins a hero who has no pet yet. Only his client knows it.</summary>
+    /// <summary>The stray dog that joins a hero who has no pet yet. Only his client knows about it.</summary>
     const int Puppy = 10712125;
     const int LongestName = 14;
 
-    /// <summary>How many metres behind its master a pet stays.</summary>
+    /// <summary>A pet stays this many metres behind its master.</summary>
     const float Leash = 2;
     const float BodyRadius = 0.3f;
 
@@ -36,7 +36,7 @@ sealed class Pets : Feature
         public Vector2? At;
         public WayRound? Ways;
 
-        /// <summary>Whether his guests have been shown a stray that is with him.</summary>
+        /// <summary>Whether the player's guests have been shown a stray that is with him.</summary>
         public bool HasStray;
     }
 
@@ -71,7 +71,7 @@ sealed class Pets : Feature
         if (Of(player) is { state: not Away } pet) party.Add(Unit(player, pet));
     }
 
-    /// <summary>Shows strays to guests only: a master's own client would take his for a pet that has moved in, and send the stray away for good.</summary>
+    /// <summary>Shows strays to guests only. The master's own client would take his stray for a pet that has moved in, and send the stray away for good.</summary>
     public override void FillScene(Player player, SceneContents contents) =>
         contents.Units.AddRange(player.Place.Present.Where(other => other != player && other.Note<Trail>().HasStray).Select(other => Unit(other, Stray(other))));
 

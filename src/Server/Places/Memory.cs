@@ -16,7 +16,7 @@ sealed class Memory
     /// <summary>The kills that count for players who haven't heard of them yet.</summary>
     public List<Credit> Credits { get; init; } = [];
 
-    /// <summary>The rooms of the level that no hero has entered yet, by their places in its list.</summary>
+    /// <summary>The rooms of the level that no hero has entered yet, by their positions in its list.</summary>
     public List<int> Rooms { get; init; } = [];
 
     public DropProgress? Drops { get; set; }

@@ -15,7 +15,7 @@ sealed class Moves : Feature
     /// <summary>How many metres beyond a place's edge the hero may run while his client is asking to leave.</summary>
     const float Overrun = 3;
 
-    /// <summary>How many times faster than the tables allow a client may be: a hero glides along walls, and his client predicts where he will be.</summary>
+    /// <summary>Clients may be this many times faster than the tables allow: a hero glides along walls, and his client predicts where he will be.</summary>
     const float SpeedLeeway = 1.25f;
 
     sealed class Steps
@@ -89,7 +89,7 @@ sealed class Moves : Feature
         if (Now - steps.ToldAt >= Rules.PushInterval / 2) Tell(player);
     }
 
-    /// <summary>Whether the hero's speed counts. Where a player is alone, his client is trusted.</summary>
+    /// <summary>Whether the hero's speed is checked. Where a player is alone, his client is trusted.</summary>
     bool IsWatched(Player player) => player.FightsOnServer && Rules.Folder != null;
 
     /// <summary>Whether the hero can have got there by now. If not, he is put back.</summary>

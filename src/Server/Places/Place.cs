@@ -1,8 +1,7 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// One copy of a raid, with the players in it. It lasts, with all that features have noted on it, until the last player has left and nobody is
-/// awaited any more.
+/// One copy of a raid, with the players in it. It lasts, with everything that features have noted on it, until the last player has left and nobody is expected back.
 /// </summary>
 /// <param name="owner">The player whose home or private copy this is; 0 for a place that everyone shares, and a clan's negative id for the clan's own place.</param>
 sealed class Place(Raid raid, long owner) : Noted

@@ -14,7 +14,7 @@ sealed class Absence
 /// <summary>A hero has come to a place, and his client is showing it. Not announced after a mere look at the map, or if he turned back on the way.</summary>
 sealed record HeroArrived(Player Player);
 
-/// <summary>The hero is about to leave his place, by whatever way. What is on its way to him has to reach him now.</summary>
+/// <summary>The hero is about to leave his place, in whatever way. Anything on its way to him has to reach him now.</summary>
 sealed record Parting(Player Player);
 
 /// <summary>A hero has left a place for good: he has entered another one, died, or didn't return in time. Until then the place has waited for him.</summary>
@@ -75,7 +75,7 @@ sealed class Places : Feature
     /// <summary>
     /// Sends the player to a raid, without checking whether he may go there. If he turned back, he appears where he was, otherwise at the entrance.
     /// </summary>
-    /// <returns>Whether he is there. A blow that was on its way may have killed him before he could leave.</returns>
+    /// <returns>Whether he got there. A blow that was already on its way may have killed him before he could leave.</returns>
     public bool Enter(Player player, Raid raid)
     {
         if (!Go(player, raid)) return false;
@@ -206,7 +206,7 @@ sealed class Places : Feature
     {
         if (player.Place is not { } place) return true;
         var (looks, wasAlive) = (player.IsLooking, player.Hero.hp > 0);
-        // These blows don't call him back from the map, unless one kills him.
+        // These blows don't bring him back from the map, unless one kills him.
         player.IsLooking = false;
         Announce(new Parting(player));
         if (wasAlive && player.Hero.hp <= 0 && !isCut)
@@ -260,7 +260,7 @@ sealed class Places : Feature
         if (raid.Id != Rules.MapId) GiveUp(player.Uid);
     }
 
-    /// <summary>Sends the client to a scene: the player's place, or the map while he looks at it.</summary>
+    /// <summary>Sends the client to a scene: the player's place, or the map while he is looking at it.</summary>
     void Show(Player player, Raid raid, bool returns = false, long striker = 0)
     {
         var (account, place) = (player.Account, player.Place);

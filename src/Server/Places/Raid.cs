@@ -1,17 +1,17 @@
 namespace Nerrin.Server;
 
 /// <summary>A place that a hero can be in, with the point where he enters.</summary>
-/// <param name="Edge">How far from the middle the hero can get.</param>
+/// <param name="Edge">How far from the centre the hero can get.</param>
 /// <param name="IsPublic">Whether players meet there: everyone, or a host and his guests. In any other raid, each visitor gets his own copy.</param>
 public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool IsPublic = false)
 {
     /// <summary>How many metres beyond the field's edge the client lets its hero go.</summary>
     public const float Overstep = 1;
 
-    /// <summary>The distance from the middle to the field's edge, beyond which a hero leaves for the map.</summary>
+    /// <summary>The distance from the centre to the field's edge, beyond which a hero leaves for the map.</summary>
     public float Field => Edge - Overstep;
 
-    /// <summary>How many metres inside the field's edge bodies lie and returning heroes appear.</summary>
+    /// <summary>Bodies lie, and returning heroes appear, at least this many metres inside the field's edge.</summary>
     const float Margin = 2;
 
     /// <summary>The point of the field that is nearest to this one, but not too close to the edge.</summary>

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
 
-/// <summary>An object of a packed scene, with as much of it as the server needs.</summary>
+/// <summary>An object in a packed scene, with only as much of it as the server needs.</summary>
 sealed class SceneNode(JsonNode data, Matrix4x4 parent)
 {
     public string Name => (string?)data["name"] ?? "";

@@ -14,7 +14,7 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
 
     public static Scenery None { get; } = new([]);
 
-    /// <summary>Reads the obstacles that stop heroes from the packed scene itself, so that client and server know the same ones.</summary>
+    /// <summary>Reads the obstacles that stop heroes from the packed scene itself, so that client and server use the same ones.</summary>
     public static Scenery Read(string world, string sceneName) => new([.. Marks(world, sceneName, "Obstacle").Select(mark =>
         Shape(mark.Data, new Vector2(mark.Place.M41, mark.Place.M43), Vector2.Normalize(new Vector2(mark.Place.M31, mark.Place.M33))))]);
 

@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Nerrin.Server;
 
-/// <summary>One row of the database: a named state of an account, of the world, or in the list of all accounts. Its text is JSON.</summary>
+/// <summary>One row of the database: a named state of an account or of the world, or an entry in the list of all accounts. Its text is JSON.</summary>
 readonly record struct Entry(long Owner, string Name, string Text);
 
 /// <summary>

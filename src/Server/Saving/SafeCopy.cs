@@ -34,7 +34,7 @@ sealed class SafeCopy(string file, Action<string> log)
         if (fault == SaveFault.IsTooNew) throw new SaveException(fault, file);
 
         var isUsable = Examine(copy) == SaveFault.None;
-        // The copy itself stays, so that there is one at any moment.
+        // The copy itself stays, so that there is one at every moment.
         if (isUsable) Duplicate(copy);
         var aside = SetAside(file);
         if (isUsable) File.Move(fresh, file);

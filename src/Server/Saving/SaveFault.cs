@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Nerrin.Server;
 
-/// <summary>Why nothing can be saved. Each reason is the number of the text that tells the player; the texts are in world/texts.</summary>
+/// <summary>Why nothing can be saved. Each reason is the number of the text that explains it to the player; the texts are in world/texts.</summary>
 public enum SaveFault
 {
     None,

@@ -92,7 +92,7 @@ sealed class Shop : Feature
         timeType = (int)row.Timetype, para2 = End(his, row), endTime = End(his, row),
     };
 
-    /// <summary>The offer of the hour, or the next one if its time is over. An offer that the player has bought is sent without an end.</summary>
+    /// <summary>The offer of the hour, or the next one if its time is up. An offer that the player has already bought is sent without an end.</summary>
     ExchangeInfo? GiftOfTheHour(Purchases his)
     {
         var row = ExchangeConfig.GetConfig((uint)his.Gift);

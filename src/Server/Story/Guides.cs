@@ -12,7 +12,7 @@ sealed class Guide
     /// <summary>The goal of letting one's dog dig, and the number that it has in older accounts.</summary>
     const int Dig = 12700003, DigOnce = 12700112;
 
-    /// <summary>The id of the current step. It is 0 before the first step, and an id without a row after the last.</summary>
+    /// <summary>The id of the current step: 0 before the first step, and an id without a row after the last.</summary>
     public int Step { get; set => field = value == DigOnce ? Dig : value; }
     /// <summary>
     /// The steps that the player has been rewarded for, and those whose reward is waiting until he has room in his bag and has really reached the goal.
@@ -45,19 +45,19 @@ sealed class Guide
 }
 
 /// <summary>
-/// Keeps the player's step in the guide, and counts his deeds for it. The client is told the count, and says when a goal is reached. The server keeps
-/// the steps in order, and pays each reward once, when it has seen itself that the goal was reached.
+/// Keeps the player's step in the guide, and counts his progress in it. The client is told the count, and says when a goal is reached. The server
+/// keeps the steps in order, and pays each reward once, after it has seen for itself that the goal was reached.
 /// </summary>
 sealed class Guides : Feature
 {
-    /// <summary>The guide in person: her rows in the table NormalNpc as the player's visitor, and as his neighbour.</summary>
+    /// <summary>The guide in person, Mara: her rows in the table NormalNpc as the player's visitor, and as his neighbour.</summary>
     const uint Visitor = 14900001, Neighbor = 14900002;
 
     public override void Start()
     {
         On<IdReq>(ClientRequestId.QUEST_PROGRESS, TakeNextStep);
         On<GainGuideRewardsReq>(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, Claim);
-        // The client asks the server to keep Mara from walking off while she talks. It moves her itself, so there is nothing to do.
+        // The client asks the server to stop Mara from walking off while she talks. It moves her itself, so there is nothing to do.
         On(ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK, _ => { });
         Listen<EnemyKilled>(kill => NoteDone(kill.Killer, Beat, kill.Kind));
         Listen<EnemyFell>(fall => NoteDone(fall.Player, Beat, fall.Kind));

@@ -82,7 +82,7 @@ sealed class Quests : Feature
         Require(row.MinReceiveLevel <= player.Hero.level && player.Hero.level <= row.MaxReceiveLevel, INVALID_STATE);
         Require(row.PreviousQuest.All(id => journal.Quests.Exists(entry => entry.Id == id && entry.IsHandedIn)), INVALID_STATE);
         Require(!journal.Quests.Exists(entry => QuestConfig.GetConfig(entry.Id)?.ConflictQuest == row.Id), INVALID_STATE);
-        // The player doesn't get the guide's daily quest itself, but today's daily quest.
+        // The guide's daily quest only stands for the one that is due today, so the player gets that.
         if (row.Id == QuestConfig.DailyGuideQuest && DailyRoots.ToArray() is { Length: > 0 } roots)
         {
             journal.Quests.Add(new() { Id = row.Id, IsHandedIn = true });

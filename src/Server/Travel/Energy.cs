@@ -38,7 +38,7 @@ sealed class Energy : Feature
     /// <summary>Gives the player energy at once, but never more than rest would bring.</summary>
     public void Refresh(Player player, long energy) => Spend(player, -(int)Math.Clamp(energy, 0, Lacking(player)));
 
-    /// <summary>Takes energy from the player, or gives it to him if the number is below 0.</summary>
+    /// <summary>Takes energy from the player, or gives it to him if the number is negative.</summary>
     public void Spend(Player player, int energy)
     {
         if (energy == 0) return;

@@ -22,12 +22,12 @@ sealed class Journey
 sealed class Marches : Feature
 {
     const int Run = 1, Walk = 2, Ride = 3;
-    /// <summary>How many seconds before a place closes the client is told of the next opening.</summary>
+    /// <summary>The client is told of the next opening this many seconds before a place closes.</summary>
     const int Ahead = 2;
 
     int nextOpening;
 
-    /// <summary>How many times faster than usual marches are, for tests and scripted play.</summary>
+    /// <summary>The speed of marches, as a multiple of the usual one, for tests and scripted play.</summary>
     public double Pace { get; set; } = 1;
 
     public override void Start()
@@ -67,7 +67,7 @@ sealed class Marches : Feature
     /// <summary>Whether the player sees the map, because his hero is on his way or because he is only looking at it.</summary>
     public bool IsOnMap(Player player) => player.IsLooking || player.Place?.Raid.Id == Rules.MapId;
 
-    /// <summary>Whether the player is at his home on the map, and not on the way.</summary>
+    /// <summary>Whether the player is at his home on the map, and not on his way.</summary>
     public bool StandsAtHome(Player player) => JourneyOf(player) is { March: null, MapPlace: var place } && (place == 0 || place == Rules.Home.Id);
 
     /// <summary>The player's journey. A march whose time is up ends here, even if the player wasn't watching.</summary>

@@ -14,7 +14,7 @@ sealed class Garage
     public bool IsAlong { get; set; }
 }
 
-/// <summary>Every player has a motorbike. It burns fuel while he drives it, is refilled from its fuel cell, and carries a pack.</summary>
+/// <summary>Every player has a motorbike. It burns fuel while he rides it, is refilled from its fuel cell, and carries a pack.</summary>
 sealed class Vehicles : Feature
 {
     /// <summary>The operations that stand for the motorbike's pack and its fuel cell in requests that name the motorbike as a store.</summary>
@@ -28,7 +28,7 @@ sealed class Vehicles : Feature
 
     const float ParkingAngle = 115;
 
-    /// <summary>How many metres from the motorbike's centre nobody can stand.</summary>
+    /// <summary>Nobody can stand this close to the motorbike's centre, in metres.</summary>
     const float Length = 0.9f;
 
     /// <summary>Where the motorbike is parked during this visit of a place.</summary>

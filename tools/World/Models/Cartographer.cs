@@ -24,17 +24,17 @@ sealed record MapOrder(string Scene, uint Picture, float Scale, Vector2 Middle, 
 /// <summary>Draws places from above for the mini-map: their ground and everything on it, in quiet colours that signs stand out from.</summary>
 sealed class Cartographer(Job job, Scenery scenery)
 {
-    /// <summary>How much land the picture shows around the field, in metres: as much as the mini-map shows to each side of the hero.</summary>
+    /// <summary>How much land the image shows around the field, in metres: as much as the mini-map shows on each side of the hero.</summary>
     const float Around = 24;
 
-    /// <summary>Models turned so that the viewer, who looks along +z, sees them from above with north at the top.</summary>
+    /// <summary>Turns models so that the viewer, who looks along +z, sees them from above with north at the top.</summary>
     static readonly Matrix4x4 fromAbove = Matrix4x4.CreateRotationX(-MathF.PI / 2);
 
     /// <summary>Over how many metres it gets dark beyond the field, and how dark.</summary>
     const float Dusk = 0.7f, Dark = 0.6f;
     /// <summary>Over how many metres the image fades out.</summary>
     const float Haze = 8;
-    /// <summary>How much of their colourfulness and brightness things keep.</summary>
+    /// <summary>How much of their saturation and brightness things keep.</summary>
     const float Vivid = 0.78f, Bright = 0.86f;
     static readonly Vector3 night = new(0.09f, 0.13f, 0.22f), grey = new(0.3f, 0.59f, 0.11f);
 
@@ -71,7 +71,7 @@ sealed class Cartographer(Job job, Scenery scenery)
         });
     }
 
-    /// <summary>The colour on the map: paler and darker than in the place, so that signs stand out, and nearly night where nobody can walk.</summary>
+    /// <summary>The colour on the map: paler and darker than in the place, so that signs stand out, and almost black where nobody can walk.</summary>
     static Vector3 Toned(Vector4 seen, float beyond)
     {
         var color = Vector3.Lerp(night, seen.AsVector3(), seen.W);

@@ -5,7 +5,7 @@ using System.Numerics;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Turns the keys of a movement into many evenly spaced ones on a smooth curve, so that a reader can join them by straight lines.</summary>
+/// <summary>Turns the keys of a movement into many evenly spaced ones on a smooth curve, so that a reader can join them with straight lines.</summary>
 static class Curves
 {
     const float KeysPerSecond = 20;
@@ -58,7 +58,7 @@ static class Curves
 
     static Vector3 V(float[] k) => new(k[1], k.Length > 2 ? k[2] : 0, k.Length > 3 ? k[3] : 0);
 
-    /// <summary>A point on the smooth curve from b to c, which comes from a and goes on to d.</summary>
+    /// <summary>A point on the smooth curve from b to c, which comes from a and continues to d.</summary>
     public static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
         0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
 }

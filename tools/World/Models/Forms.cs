@@ -62,7 +62,7 @@ static class Forms
             var ring = new Vector3[s.Sides];
             for (var k = 0; k < s.Sides; k++)
             {
-                // A square beam is turned so that it stands on a flat side, and its radius is half its width.
+                // A square beam is turned so that it rests on a flat side, and its radius is half its width.
                 var angle = (k + (s.Sides == 4 ? 0.5f : 0)) * MathF.Tau / s.Sides;
                 var reach = (s.Sides == 4 ? MathF.Sqrt(2) : 1) * (1 + s.Rough * (2 * dice.NextSingle() - 1));
                 ring[k] = center + (side * MathF.Cos(angle) * r[3] + depth * MathF.Sin(angle) * r[^1]) * reach;

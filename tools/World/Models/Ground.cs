@@ -5,7 +5,7 @@ using System.Linq;
 
 namespace Nerrin.World.Models;
 
-/// <summary>The land of a scene: flat where people walk, hills around that, and areas that are coloured, raised or lowered.</summary>
+/// <summary>The land of a scene: flat where people walk, with hills around that, and areas that are coloured, raised or lowered.</summary>
 public sealed record Ground
 {
     /// <summary>The distance over which the hills rise to their full height, in metres.</summary>

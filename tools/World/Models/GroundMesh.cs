@@ -6,15 +6,15 @@ using System.Numerics;
 namespace Nerrin.World.Models;
 
 /// <summary>
-/// Turns a ground into facets, each of which has a single colour and brightness. A facet at the edge of an area is divided until that edge runs
-/// straight through the pieces, folded where a slope begins or ends, and cut where the colour changes.
+/// Turns a ground into facets, each with a single colour and brightness. A facet at the edge of an area is divided until the edge runs straight
+/// through the pieces, folded where a slope begins or ends, and cut where the colour changes.
 /// </summary>
 sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
 {
     const int TileCells = 12;
     /// <summary>How far corners stray from the grid, as a share of a cell, and how much the facets differ in brightness, so that no pattern is visible.</summary>
     const float Stray = 0.7f, Vary = 0.02f;
-    /// <summary>A corner counts as lying on a cut if it is no farther from it than this, in metres.</summary>
+    /// <summary>A corner counts as being on a cut if it is no farther from it than this, in metres.</summary>
     const float Hair = 0.001f;
     /// <summary>A facet isn't divided any further after this many halvings, or once its sides are this short, in metres.</summary>
     const float MostHalvings = 5, ShortestSide = 0.5f;

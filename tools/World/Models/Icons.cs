@@ -7,7 +7,7 @@ using Nerrin.World.Panels;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Pictures of a model for the interface: all of it, seen from above and from the side, and its face if it has a bone "head".</summary>
+/// <summary>Images of a model for the interface: all of it, seen from above and from the side, and its face if it has a bone "head".</summary>
 static class Icons
 {
     const int ThingPixels = 128, FigurePixels = 256;
@@ -61,10 +61,7 @@ static class Icons
     static readonly (string Table, string Column)[] modelColumns = [("Item", "Icon"), ("Buff", "Icon"), ("PetTask", "TaskIcon")];
     static readonly string[] signColumns = ["OpIcon", "GatherIcon", "CDIcon"];
 
-    /// <summary>
-    /// Checks the icons that tables name: a row's icon must be the picture of a model, and the sign for using a thing must be on the common
-    /// sheet.
-    /// </summary>
+    /// <summary>Checks the icons that tables name: a row's icon must be the image of a model, and the icon for using a thing must be on the common sheet.</summary>
     public static void Check(Job job, HashSet<string> models)
     {
         // If a table can't be read, that has already been reported.

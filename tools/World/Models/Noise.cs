@@ -14,7 +14,7 @@ static class Noise
         return float.Lerp(below, above, up);
     }
 
-    /// <summary>Turns a value from 0 to 1 into one that changes softly at both ends. Values outside become 0 or 1.</summary>
+    /// <summary>Turns a value from 0 to 1 into one that changes softly at both ends. Values outside that range become 0 or 1.</summary>
     public static float Smooth(float t)
     {
         t = Math.Clamp(t, 0, 1);

@@ -13,9 +13,9 @@ public sealed record Recipe
     /// <summary>Another recipe in the same folder that this one is based on. Everything that this one contains is added to it, or replaces part of it.</summary>
     public string? Based { get; init; }
     public Dictionary<string, string> Palette { get; init; } = [];
-    /// <summary>The bones by name, each with its parent ("" for the first) and its place in the model's space.</summary>
+    /// <summary>The bones by name, each with its parent ("" for the first) and its position in the model's space.</summary>
     public Dictionary<string, BonePlace> Bones { get; init; } = [];
-    /// <summary>Each part becomes a mesh of its own that can be switched on and off by its name.</summary>
+    /// <summary>Each part becomes a separate mesh that can be switched on and off by its name.</summary>
     public Dictionary<string, Shape[]> Parts { get; init; } = [];
     /// <summary>Additional parts by name, each of which repeats another one in different colours.</summary>
     public Dictionary<string, Dye> Dyed { get; init; } = [];
@@ -23,9 +23,9 @@ public sealed record Recipe
     /// <summary>The land of a scene, which becomes parts named "ground 0 0", "ground 0 1" …</summary>
     public Ground? Ground { get; init; }
     public float Scale { get; init; } = 1;
-    /// <summary>Whether the model casts a shadow. Grounds and small plants don't, since they would have to be drawn twice for it.</summary>
+    /// <summary>Whether the model casts a shadow. Ground and small plants don't, since they would have to be drawn twice for that.</summary>
     public bool CastsShadow { get; init; } = true;
-    /// <summary>If set, all parts are joined into one of this name, which is drawn in one call: for figures that appear in crowds.</summary>
+    /// <summary>If set, all parts are joined into one with this name, which is drawn in one call: for figures that appear in crowds.</summary>
     public string? JoinedAs { get; init; }
 
     /// <summary>How the model is turned for its icon: degrees about y, then toward the viewer, then within the picture.</summary>
@@ -110,9 +110,9 @@ public sealed record Dye(string Part, Dictionary<string, string> Colors)
 public sealed record BonePlace(string Parent, float[] At);
 
 /// <summary>
-/// The keys of each bone: time (as a share of the length), then degrees about x, y, z. Keys for "hips.move" move the bone "hips" (metres),
-/// and those for "hips.grow" change its size along x, y, z (0 keeps it, 1 doubles it, -1 leaves nothing).
-/// The movement follows a smooth curve through the keys; that of a loop closes by itself.
+/// The keys of each bone: time (as a share of the length), then degrees about x, y, z. Keys for "hips.move" move the bone "hips" (metres), and those
+/// for "hips.grow" change its size along x, y, z (0 keeps it, 1 doubles it, -1 leaves nothing). The movement follows a smooth curve through the keys;
+/// in a loop, the curve closes by itself.
 /// </summary>
 public sealed record Movement
 {

@@ -7,9 +7,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.World.Models;
 
-/// <summary>
-/// Bakes the soft shade that scenery lays on the ground of its scene: for each spot, how much of the sky is hidden from there.
-/// </summary>
+/// <summary>Bakes the soft shade that scenery casts on the ground of its scene: for each spot, how much of the sky is hidden from there.</summary>
 sealed class Shade(Job job, Scenery scenery)
 {
     const int Pixels = 512, Directions = 32;

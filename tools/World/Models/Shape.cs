@@ -41,7 +41,7 @@ public sealed record Shape
     /// <summary>Whether the form is lit as if it were lying flat. For blades and leaves, which would otherwise be dark on one side.</summary>
     public bool Flat { get; init; }
 
-    /// <summary>Whether the form shines by itself, so that neither light nor shadow changes it.</summary>
+    /// <summary>Whether the form glows by itself, so that neither light nor shadow changes it.</summary>
     public bool Glow { get; init; }
     /// <summary>How opaque a disc is at its centre.</summary>
     public float Opacity { get; init; } = 0.5f;

@@ -22,7 +22,7 @@ public sealed class Skeleton
             byName[name] = Bones.Count;
             Bones.Add((name, parent, new Vector3(bone.At[0], bone.At[1], bone.At[2])));
         }
-        // A bone reaches to the middle of its children; the last of a chain is a point.
+        // A bone extends to the midpoint of its children; the last of a chain is a point.
         ends = Bones.Select((b, i) => Bones.Where(c => c.Parent == i).Select(c => c.At).DefaultIfEmpty(b.At).Aggregate((x, y) => x + y)
             / Math.Max(1, Bones.Count(c => c.Parent == i))).ToArray();
     }

@@ -22,7 +22,7 @@ static class Sketch
     public static byte[] Draw(Solid solid, Matrix4x4 turn, (Vector2 Middle, float Side) frame, int pixels, bool round = false) =>
         Png(pixels, Sample([(solid, turn)], frame, pixels, round));
 
-    /// <summary>Draws several things into one picture, each turned and placed by its matrix, and returns the colour of every pixel.</summary>
+    /// <summary>Draws several things into one image, each turned and placed by its matrix, and returns the colour of every pixel.</summary>
     public static Func<int, int, Vector4> Sample(IEnumerable<(Solid Solid, Matrix4x4 Turn)> things, (Vector2 Middle, float Side) frame, int pixels, bool round = false)
     {
         var n = pixels * Fine;

@@ -13,7 +13,7 @@ sealed class Kit(Dictionary<string, Node> parts)
 {
     const int MostDepth = 40;
 
-    /// <summary>Entries that every part takes: for its object, and for its widget, which is its first component.</summary>
+    /// <summary>Entries that every part accepts: for its object, and for its widget, which is its first component.</summary>
     static readonly string[] ofObject = ["name", "active", "position", "rotation", "scale", "layer"];
     static readonly string[] ofWidget = ["width", "height", "pivot", "margins", "stretch", "alpha", "depth", "color"];
 

@@ -41,7 +41,7 @@ sealed record Node(string File, int Line)
         return made;
     }
 
-    /// <summary>A copy in which the entry has another value; null leaves the entry out.</summary>
+    /// <summary>A copy in which the entry has a different value; null leaves the entry out.</summary>
     public Node With(string key, Node? value) =>
         Object(Members.Where(e => value != null || e.Key != key).Select(e => (e.Key, (Node?)e.Value)).Append((key, value)));
 

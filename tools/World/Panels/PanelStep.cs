@@ -7,12 +7,12 @@ using System.Linq;
 namespace Nerrin.World.Panels;
 
 /// <summary>
-/// Turns the files under world/panels into plain templates: fills in parts of the kit, looks up names of the theme, and puts pieces "into" the panels
-/// that they name. For the scripts it writes a list of the panels that have an "id", and the colours.
+/// Turns the files under world/panels into plain templates: fills in parts of the kit, looks up names in the theme, and puts pieces "into" the panels
+/// that they name. For the scripts, it writes a list of the panels that have an "id", and the colours.
 /// </summary>
 public static class PanelStep
 {
-    /// <summary>The values of a panel's file that are meant for the scripts, and not for the engine.</summary>
+    /// <summary>The values in a panel's file that are meant for the scripts, not for the engine.</summary>
     static readonly string[] listed = ["id", "anchor", "cache", "screen", "waitsFor", "yields", "calledAs", "example", "also", "holds"];
 
     public static string Run(Job job)

@@ -48,9 +48,7 @@ sealed class Theme(Node theme, Node sprites)
         return label.With("style", null).With("plain", null);
     }
 
-    /// <summary>
-    /// Reads colours: "accent", "accent/40" for the same with 40 percent opacity, or "#rrggbb" in paintings. Plain numbers stay as they are.
-    /// </summary>
+    /// <summary>Reads colours: "accent", "accent/40" for the same at 40 percent opacity, or "#rrggbb" in paintings. Plain numbers stay as they are.</summary>
     Node Colors(Node value)
     {
         if (value.Items != null) return value.List(value.Items.Select(Colors));

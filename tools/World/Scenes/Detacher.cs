@@ -101,7 +101,7 @@ sealed class Detacher(Job job)
         Append(node, "children", top);
         if (!Entries(node, "components").Exists(part => (string?)part["type"] == "AnimationPlayer")) Append(node, "components", new JsonObject { ["type"] = "AnimationPlayer" });
 
-        // If asked for a clip, a model's file gives its first one. When there are several, the client gets them as a set.
+        // If asked for a clip, a model's file provides its first one. If there are several, the client gets them as a set.
         if (recipe.Clips.Count > 1) animator["controllerPath"] = model + ".glb";
         if (recipe.Clips.Keys.ToArray() is not [var clip]) return ["/model", "/model/skin"];
         var clips = Reference("AnimationRef");
@@ -118,7 +118,7 @@ sealed class Detacher(Job job)
         _ => null,
     };
 
-    /// <summary>Replaces each material by an empty one, and writes the values of its file into the reference.</summary>
+    /// <summary>Replaces each material with an empty one, and writes the values from its file into the reference.</summary>
     JsonObject WithMaterials(string kind, JsonNode[] paths)
     {
         var reference = Reference(kind);

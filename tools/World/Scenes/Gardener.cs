@@ -10,7 +10,7 @@ using Nerrin.World.Models;
 
 namespace Nerrin.World.Scenes;
 
-/// <summary>Replaces the "scatter" entries of one scene by the objects they stand for.</summary>
+/// <summary>Replaces the "scatter" entries of one scene with the objects that they stand for.</summary>
 sealed class Gardener(Ground ground, Func<string, float> heightOf)
 {
     const int TriesForEach = 80;
@@ -118,7 +118,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
 
     static JsonNode Obstacle(float radius) => new JsonObject { ["type"] = "Obstacle", ["radius"] = Round(radius) };
 
-    /// <summary>Chooses the random places of an entry, and returns them in the form of <see cref="Scatter.At"/>.</summary>
+    /// <summary>Chooses the random positions of an entry, and returns them in the form of <see cref="Scatter.At"/>.</summary>
     List<float[]> Strew(Scatter entry)
     {
         var dice = new Random(entry.Seed);

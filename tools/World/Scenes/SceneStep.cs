@@ -52,8 +52,8 @@ public static class SceneStep
     }
 
     /// <summary>
-    /// Reads a scene's file. A scene that is "based" on another one has the same things in the same places, and its own "children" besides. Under
-    /// "instead" it names the models, colours or other words that it replaces.
+    /// Reads a scene's file. A scene that is "based" on another one has the same things in the same places, plus its own "children". Under "instead"
+    /// it lists the models, colours or other words that it replaces.
     /// </summary>
     static JsonObject Read(string file)
     {

@@ -5,8 +5,8 @@ using Nerrin.World.Panels;
 namespace Nerrin.World.Scenes;
 
 /// <summary>
-/// Collects for the translators what scenes say to the player, such as the lines of a cutscene. Every value that reads like a sentence counts,
-/// whichever component holds it, so that nobody has to keep a list of such fields.
+/// Collects for the translators what scenes say to the player, such as the lines of a cutscene. Every value that reads like a sentence counts, in any
+/// component, so that nobody has to keep a list of such fields.
 /// </summary>
 public static partial class SceneWords
 {

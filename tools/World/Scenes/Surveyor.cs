@@ -73,7 +73,7 @@ static class Surveyor
         return point => Vector2.Max(Vector2.Abs(Vector2.Transform(point, toLocal)) - half, Vector2.Zero).Length() - radius;
     }
 
-    /// <summary>All components, with the place of their object on the ground. Scales are ignored, since obstacles are measured in metres.</summary>
+    /// <summary>All components, with the position of their object on the ground. Scales are ignored, since obstacles are measured in metres.</summary>
     static IEnumerable<(JsonNode Data, Matrix3x2 Place)> Components(JsonNode node, Matrix3x2 parent)
     {
         var place = Matrix3x2.CreateRotation(-float.DegreesToRadians(Number(node["rotation"]?[1])))

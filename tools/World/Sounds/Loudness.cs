@@ -6,14 +6,13 @@ namespace Nerrin.World.Sounds;
 /// <summary>How loud a sound is for a listener, in decibels below the loudest that a device can play.</summary>
 /// <param name="Loudest">The loudness of its loudest fifth of a second, since the ear takes that long to judge. Low notes and hiss count
 /// less.</param>
-/// <param name="Peak">The highest value of the wave, which shows whether it is cut off.</param>
+/// <param name="Peak">The highest value of the wave, which shows whether it is clipped.</param>
 public readonly record struct Loudness(float Loudest, float Peak)
 {
     const float Moment = 0.2f;
 
     /// <summary>
-    /// In decibels: a sound that is softer than the first can't be heard beside the music, one louder than the second hurts, and a peak above the
-    /// third is cut off.
+    /// In decibels: a sound softer than the first can't be heard above the music, one louder than the second hurts, and a peak above the third is clipped.
     /// </summary>
     const float Lost = -38, Hurts = -12, CutOff = -0.2f;
 

@@ -17,7 +17,7 @@ public sealed record SoundRecipe
     public Voice[] Voices { get; init; } = [];
     /// <summary>
     /// What the game can change while the sound plays. Each entry is an effect with a parameter's name: "echo NAME", "hush NAME", or "stages NAME"
-    /// and the sounds that are played in place of this one when the parameter is 0, 1, 2 and so on; "-" stands for this sound.
+    /// followed by the sounds that replace this one when the parameter is 0, 1, 2 and so on; "-" stands for this sound.
     /// </summary>
     public string[] Parameters { get; init; } = [];
 }

@@ -7,9 +7,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.World.Sounds;
 
-/// <summary>
-/// Makes the sounds of the recipes under world/sounds, reports how loud each is, and names the sounds that are used somewhere but don't exist.
-/// </summary>
+/// <summary>Makes the sounds of the recipes under world/sounds, reports how loud each is, and names any sounds that are used somewhere but don't exist.</summary>
 public static class SoundStep
 {
     static readonly JsonSerializerOptions options = new()

@@ -8,9 +8,7 @@ namespace Nerrin.World;
 
 using Vector3 = Zr.Game.Vector3;
 
-/// <summary>
-/// Turns the values of the sources into typed ones, and follows references. For a wrong value it throws an exception that says what is wrong.
-/// </summary>
+/// <summary>Converts the values in the sources to typed ones, and follows references. For a wrong value it throws an exception that says what is wrong.</summary>
 public sealed class CellReader(SchemaFile schema, TableSources tables, TextSources texts)
 {
     /// <exception cref="FormatException">The value doesn't fit.</exception>
@@ -72,7 +70,7 @@ public sealed class CellReader(SchemaFile schema, TableSources tables, TextSourc
         }));
     }
 
-    // The source has either the text's number in the language files, or the English text itself.
+    // The source contains either the text's number in the language files, or the English text itself.
     private uint TextNumber(JsonElement value)
     {
         if (IsNumber(value.ToString(), out var number))

@@ -6,7 +6,7 @@ using Nerrin.Schema;
 
 namespace Nerrin.World;
 
-/// <summary>Writes the constants as lines of the sidecar, the text file beside the tables. Reports those that the game needs and that have no value.</summary>
+/// <summary>Writes the constants as lines of the sidecar, the text file beside the tables. Reports any that the game needs but that have no value.</summary>
 public sealed class ConstantTexts(Job job, SchemaFile schema, TableSources sources, CellReader cells)
 {
     public List<string> Lines()

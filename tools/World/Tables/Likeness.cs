@@ -19,7 +19,7 @@ public static class Likeness
     /// <summary>Call this before the rows are packed.</summary>
     public static void Apply(Job job, TableSources sources)
     {
-        // A model may be like one that is itself like a third, so the third comes first.
+        // A model may be like one that is itself like a third, so the third has to come first.
         var pairs = sources.Rows(Models).Values.Where(sources.Likes.ContainsKey).OrderBy(Depth)
             .Select(row => (Own: ModelOf(row), Other: ModelOf(sources.Rows(Models)[sources.Likes[row]])))
             .Where(pair => pair.Own != pair.Other && pair is not ("", _) and not (_, "")).Distinct().ToList();

@@ -22,7 +22,7 @@ public sealed record PackedTable(string Name, List<Column> Columns, List<object?
         return new(Name, [.. kept.Select(i => Columns[i])], [.. rows]);
     }
 
-    /// <summary>The place of a column among those of its type, which is how the game finds its cells.</summary>
+    /// <summary>The position of a column among those of its type, which is how the game finds its cells.</summary>
     public int PoolIndex(int column)
     {
         var index = 0;

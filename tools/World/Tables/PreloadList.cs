@@ -10,8 +10,8 @@ using Nerrin.Schema;
 namespace Nerrin.World;
 
 /// <summary>
-/// What to load before a raid is entered: the models of the enemies that its scene brings, with those that the raid's row lists
-/// as "$enemies", and every effect that can be reached from them through the tables.
+/// What to load before a raid is entered: the models of the enemies in its scene, those that the raid's row lists as "$enemies", and every effect
+/// that can be reached from them through the tables.
 /// </summary>
 public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTable> packed)
 {

@@ -47,7 +47,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
             if (Lacks(id, "SubmitString", "SubmitNPC", "RemoteSumibtAbled")) job.Fault(row, $"Quest {id}: nobody takes it back; name his row of NormalNpc in SubmitNPC");
         }
 
-        // With 0 and 1 the dialogue opens only when the hero talks to that person.
+        // With 0 and 1 the dialogue opens only if the hero talks to that person.
         bool Lacks(uint quest, string dialogue, string person, string remote) =>
             packed.Number("Quest", quest, dialogue) != 0 && packed.Number("Quest", quest, person) == 0 && packed.Number("Quest", quest, remote) <= 1;
     }

@@ -75,7 +75,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             if (!sources.Exists("UnitState", (uint)state)) job.TableFault("UnitState", $"the state {state} ({(int)state}) has no row");
     }
 
-    // Some tables are searched one after the other. If both have a row with the same id, the later table's row would never be found.
+    // Some tables are searched one after another. If two have a row with the same id, the later table's row would never be found.
     private void SharedIds()
     {
         foreach (var tables in schema.Bases.Where(b => b.Lookup).Select(b => b.Tables))
@@ -102,7 +102,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 job.Fault(look, $"Skill {id}, HurtTemplate: it would hurt nobody; give it a row in the table Blow, such as {{ \"Id\": {id} }}");
     }
 
-    // Quests count an enemy's elite as that enemy, and players know by the name what counts.
+    // Quests count an enemy's elite as that enemy, and players can tell only by the name what counts.
     private void Elites()
     {
         foreach (var (id, row) in sources.Rows("Enemy"))
@@ -137,7 +137,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             if (!listed.Contains(id)) job.Warn(row.File, row.Line, $"Event {id}: it never happens; name it in the EventId of a row of Scene");
     }
 
-    // A model finds its actions by type, group and equipment, so no two of them may be alike in all three.
+    // A model finds its actions by type, group and equipment, so no two of them may share all three.
     private void ActionKeys()
     {
         const uint Loop = 2, PingPong = 4;
@@ -203,7 +203,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         const string Value = """\s*(-?[\d.]+|'[^']*'|"[^"]*")\s*""", Calls = $@"^(\s*[A-Za-z]\w*\(({Value}(,{Value})*)?\))*\s*$";
         foreach (var (id, row) in sources.Rows("Dialog"))
         {
-            // Dialogue rows with a type show in other panels, which wrap their lines.
+            // Dialogue rows with a type are shown in other panels, which wrap their lines.
             if (row.Number("Type") is null or 0 && row.Cells.TryGetValue("Message", out var message))
                 foreach (var text in Regex.Replace(message.Value.ToString(), @"\[(-|\w{6})\]|<[^>]*>", "").Split("%1"))
                 {

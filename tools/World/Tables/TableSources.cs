@@ -80,7 +80,7 @@ public sealed class TableSources(Job job, SchemaFile schema)
 
     public SortedDictionary<uint, SourceRow> Rows(string table) => rows[table];
 
-    /// <summary>The id of a row by its name, in a table or in one of those that share a base.</summary>
+    /// <summary>The id of a row by its name, in a table or in several that share a base.</summary>
     public bool Find(string target, string name, out uint id)
     {
         id = 0;

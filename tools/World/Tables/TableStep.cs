@@ -32,7 +32,7 @@ public static class TableStep
         var preloaded = preloads.Write(sources.Rows(PreloadList.Table));
         new QuestRules(job, sources, packed, preloads.Met).Check();
 
-        // The table of texts comes last, since rows and constants add texts of their own to it.
+        // The table of texts comes last, since rows and constants add their own texts to it.
         texts.Translate();
         packed.Add(new(language.Name, language.Columns, [.. texts.Rows.Select(text => new object?[] { text.Key, text.Value })]));
 

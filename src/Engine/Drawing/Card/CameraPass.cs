@@ -27,7 +27,7 @@ static class CameraPass
         Gpu.CullFronts(false);
     }
 
-    /// <summary>Draws things over everything that is in the picture, whatever their layer is.</summary>
+    /// <summary>Draws things over everything that is already in the image, whatever their layer is.</summary>
     public static void DrawOnTop(Camera camera, DrawList list)
     {
         var (frustum, at, way) = LookThrough(camera);

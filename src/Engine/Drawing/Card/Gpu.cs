@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>What all drawing classes need of the graphics card. Main thread only, except for <see cref="FreeLater"/>.</summary>
+/// <summary>What all drawing classes need from the graphics card. Main thread only, except <see cref="FreeLater"/>.</summary>
 static unsafe class Gpu
 {
     static readonly ConcurrentQueue<(Action<uint> Free, uint Id)> unused = new();
@@ -14,9 +14,7 @@ static unsafe class Gpu
 
     static string Card => Marshal.PtrToStringAnsi(Gl.GetString(Gl.Renderer)) ?? "";
 
-    /// <summary>
-    /// Whether there is no graphics card, so that the processor calculates every pixel. Everything then takes a hundred times as long.
-    /// </summary>
+    /// <summary>Whether there is no graphics card, so that the processor has to calculate every pixel. Everything then takes a hundred times as long.</summary>
     public static bool DrawsInSoftware { get; internal set; }
 
     public static void Open()
@@ -38,7 +36,7 @@ static unsafe class Gpu
         Ready = false;
     }
 
-    /// <summary>How many bytes all meshes and pictures take on the card.</summary>
+    /// <summary>How many bytes all meshes and textures take on the card.</summary>
     public static long Memory => memory;
     static long memory;
 

@@ -115,7 +115,7 @@ static class Painter
     static RenderTexture Aside()
     {
         if (aside != null && aside.Width == Screen.Width && aside.Height == Screen.Height) return aside;
-        // The old picture is released at once, since every frame needs a new one while the user drags the window's edge.
+        // The old texture is released at once, since every frame needs a new one while the user drags the window's edge.
         aside?.Release();
         return aside = new RenderTexture(Screen.Width, Screen.Height);
     }

@@ -62,7 +62,7 @@ sealed unsafe partial class ShaderProgram
             int location;
             fixed (byte* name = Text(m.Groups["name"].Value)) location = Rlgl.GetLocationUniform(id, (sbyte*)name);
             var size = m.Groups["type"].Value switch { "float" => 1, "vec2" => 2, "vec3" => 3, "vec4" => 4, "mat4" => 16, _ => 0 };
-            // A picture that all shaders use has the same slot in each of them, even where it isn't needed, so that it can stay there.
+            // A texture that all shaders use has the same slot in each of them, even where it isn't needed, so that it can stay there.
             var ownSlot = size == 0 ? slot++ : 0;
             if (location < 0) continue;
             var value = new Value
@@ -106,7 +106,7 @@ sealed unsafe partial class ShaderProgram
             else if (ShaderValues.TryGet(v.Id, out Matrix4x4 m)) Rlgl.SetUniformMatrix(v.Location, Matrix4x4.Transpose(m));
     }
 
-    /// <summary>Sets the values of the material, and the defaults for those that it doesn't have.</summary>
+    /// <summary>Sets the values of the material, and the defaults of those that it doesn't have.</summary>
     public void Apply(Material? material, Texture? main = null)
     {
         foreach (var v in own)

@@ -11,7 +11,7 @@ public sealed partial class ParticleSystem
 
     const float LongestStep = 0.1f;
 
-    /// <summary>The shortest duration of a round of the emission, in seconds, so that even a system without a duration shows its first burst.</summary>
+    /// <summary>The shortest round of emission, in seconds, so that even a system without a duration shows its first burst.</summary>
     const float ShortestRound = 0.001f;
 
     static float Chance() => Dice.ForLooks.NextSingle();

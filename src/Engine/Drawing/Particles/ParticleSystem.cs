@@ -3,8 +3,8 @@ namespace Nerrin.Engine;
 public enum EmitterShape { Point, Ball, Disc, Box, Cone }
 
 /// <summary>
-/// Many small pictures that face the camera. Where a value consists of two numbers, each particle takes a random one between them.
-/// New particles appear where the object is. Those that are flying move with it only while <see cref="WorldSpace"/> is off.
+/// Many small images that face the camera. Where a value consists of two numbers, each particle takes a random one between them. New particles appear
+/// where the object is. Those already in the air move with it only while <see cref="WorldSpace"/> is off.
 /// </summary>
 public sealed partial class ParticleSystem : Renderer
 {

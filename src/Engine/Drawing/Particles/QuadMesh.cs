@@ -32,7 +32,7 @@ sealed class QuadMesh
     /// <summary>Adds a quad. Its corners are given clockwise from the lower left.</summary>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color) => Add(a, b, c, d, color, color, 0, 1);
 
-    /// <param name="start">The colour of the corners a and b; c and d have the colour end.</param>
+    /// <param name="start">The colour at the corners a and b; c and d have the colour end.</param>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color start, Color end, float uFrom, float uTo)
     {
         var v = count * 4;

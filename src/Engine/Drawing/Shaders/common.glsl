@@ -4,7 +4,7 @@ uniform mat4 uShadowMatrix;
 uniform vec4 uEye;
 uniform vec4 uEyeForward;
 uniform vec4 uScreen;              // width, height, 1 / width, 1 / height
-uniform vec4 uTime;                // seconds, which start again after 200 pi; sine, 0, 0
+uniform vec4 uTime;                // seconds, which start over after 200 pi; sine, 0, 0
 uniform vec4 uSunDirection;        // the direction in which the light travels
 uniform vec4 uSunColor;
 uniform vec4 uAmbientSky;
@@ -13,8 +13,8 @@ uniform vec4 uFog;                 // start, 1 / length, strength
 uniform vec4 uMist;                // 1 / height, strength on the ground
 uniform vec4 uSkyTop;
 uniform vec4 uSkyHorizon;
-uniform vec4 uShadow;              // strength, texel size, least depth behind an edge, width of the soft edge: 0 or 2 texels more than one
-uniform vec4 uShade;               // of the baked shade: 1 if the scene has one, strength in the light of the sky, strength in the sun
+uniform vec4 uShadow;              // strength, texel size, least depth behind an edge, extra width of the soft edge: 0 or 2 texels
+uniform vec4 uShade;               // the baked shade: 1 if the scene has one, strength in the light of the sky, strength in the sun
 uniform sampler2D uShadeMap;
 uniform vec4 uReflected;           // 1 if the scene has a panorama of its surroundings, uReflection
 uniform sampler2D uReflection;

@@ -34,7 +34,7 @@ float square(vec2 at, float depth)
                mix(unshaded(first + ivec2(0, 1), depth), unshaded(first + ivec2(1, 1), depth), part.x), part.y);
 }
 
-// How much of a wider square the sun reaches: each texel counts by how much of it the square covers.
+// How much of a wider square the sun reaches. Each texel counts by how much of it the square covers.
 float softSquare(vec2 at, float depth)
 {
     int reach = int(uShadow.w) / 2;

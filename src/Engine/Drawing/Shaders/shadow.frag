@@ -1,4 +1,4 @@
-// Only depth is written. What lit.frag leaves out casts no shadow.
+// Only depth is written. Whatever lit.frag leaves out casts no shadow.
 #ifdef HOLES
 in vec3 vWorld;
 in vec2 vUv;

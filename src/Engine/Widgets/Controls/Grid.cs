@@ -37,7 +37,7 @@ public class Grid : Component
         var (cells, lines) = (Math.Min(perLine, placed.Count), (placed.Count + perLine - 1) / perLine);
         var cell = new Vector2(CellWidth, CellHeight);
         var size = cell * (Arrangement == Arrangement.Horizontal ? new Vector2(cells, lines) : new Vector2(lines, cells));
-        // The way from the pivot to the upper left corner of the grid.
+        // The vector from the pivot to the upper left corner of the grid.
         var corner = -(Pivot.Direction() + new Vector2(1, -1)) / 2 * size;
         for (var i = 0; i < placed.Count; i++)
         {

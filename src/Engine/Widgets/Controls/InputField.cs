@@ -161,7 +161,7 @@ public sealed class InputField : Component
         foreach (var (key, text, repeats, isChord) in strokes)
         {
             if (!IsSelected) break;
-            // The window of this field has only just opened, so the key was meant for what was there before.
+            // The field's window has only just opened, so the key was meant for what was there before.
             if (key != Key.Escape && Sight.HasJustCome(Object)) continue;
             hasOwnKey |= !repeats;
             if (!hasOwnKey) continue;

@@ -26,7 +26,7 @@ public sealed class KeyTwin : Component
     public static bool WasVain { get; private set; }
 
     Key held;
-    /// <summary>Since when a key has been kept down for this button alone.</summary>
+    /// <summary>Since when a key has been held down for this button alone.</summary>
     double freeSince;
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A choice of one text among several. A click chooses the next one; code that shows a real list sets <see cref="Value"/> itself.</summary>
+/// <summary>A choice of one text from several. A click selects the next one; code that shows a real list sets <see cref="Value"/> itself.</summary>
 public sealed class PopupList : Component
 {
     string current = "";

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Shows a share from 0 to 1 by the length of its foreground.</summary>
+/// <summary>Shows a share from 0 to 1 as the length of its foreground.</summary>
 public class ProgressBar : Component, ILaysOut
 {
     float value = 1;

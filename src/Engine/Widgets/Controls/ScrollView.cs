@@ -12,7 +12,7 @@ public class ScrollView : Component, ILaysOut
     const float Friction = 5, FrictionBeyond = 20, Spring = 14;
 
     const int LeastThumb = 28;
-    /// <summary>How close to the right edge a finger grabs the bar instead of the content.</summary>
+    /// <summary>A finger this close to the right edge grabs the bar instead of the content.</summary>
     const float BarWidth = 14;
 
     Vector2 speed;

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Keeps the newest paragraphs that were added to its label, one below the other.</summary>
+/// <summary>Keeps the newest paragraphs that were added to its label, one below another.</summary>
 public sealed class TextList : Component
 {
     readonly List<string> paragraphs = [];

@@ -32,7 +32,7 @@ public sealed class Toggle : Component
 
     public void OnClick()
     {
-        // Another tab may make the window higher or lower. The window's top stays, so that the tabs don't move away under the mouse.
+        // Another tab may make the window higher or lower. The window's top stays where it is, so that the tabs don't move away from under the mouse.
         if (Group != 0) Stack.HoldTop(Object);
         if (CanChange) Value = !on;
     }

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-// How a stack fits into its space: what becomes smaller when there is too little, and what grows on a high screen.
+// How a stack fits into its space: what shrinks when there is too little, and what grows on a high screen.
 public sealed partial class Stack
 {
     /// <summary>The screen height that windows are designed for. Lists grow only on a higher screen.</summary>
@@ -44,7 +44,7 @@ public sealed partial class Stack
         frame.ResetAnchors();
     }
 
-    /// <summary>Divides a row that is too narrow for its parts into lines, with about the same number of parts in each.</summary>
+    /// <summary>Splits a row that is too narrow for its parts into lines, with about the same number of parts in each.</summary>
     void Break(float room)
     {
         breaks.Clear();
@@ -124,9 +124,7 @@ public sealed partial class Stack
         }
     }
 
-    /// <summary>
-    /// Divides an amount among the parts, in proportion to how much each can change. Both are negative if the parts have to shrink.
-    /// </summary>
+    /// <summary>Divides an amount among the parts, in proportion to how much each can change. It is negative if the parts have to shrink.</summary>
     /// <param name="possible">How much a part can change. The axis is passed in, since capturing it would allocate memory in every frame.</param>
     static void Change(Span<Part> line, int axis, float amount, Func<Part, int, float> possible)
     {

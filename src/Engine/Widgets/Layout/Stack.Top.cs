@@ -3,9 +3,7 @@ namespace Nerrin.Engine;
 // Once the player has clicked a tab, or something in a list, the top of a centred frame stays where it is when the frame's height changes.
 public sealed partial class Stack
 {
-    /// <summary>
-    /// The height at which the frame's top is kept, measured from the middle of the screen; null until something in the frame is clicked.
-    /// </summary>
+    /// <summary>The height at which the frame's top is held, measured from the centre of the screen; null until something in the frame is clicked.</summary>
     float? top;
     Vector2 screenOfTop;
 

@@ -8,7 +8,7 @@ public enum SizeRule
     Fixed,
     /// <summary>The widget is as large as the contents of the stack on its object.</summary>
     Hug,
-    /// <summary>The widget is as large as the space that the stack above has left. Without a stack above, this is the same as Hug.</summary>
+    /// <summary>The widget takes the space that the stack above has left. Without a stack above, this is the same as Hug.</summary>
     Fill,
 }
 

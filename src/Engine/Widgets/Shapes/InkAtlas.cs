@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A part of the shared picture, in its pixels from the top left.</summary>
+/// <summary>A part of the shared texture, in pixels from the top left.</summary>
 readonly record struct InkRegion(int X, int Y, int Width, int Height)
 {
     public Vector2 UvMin => new((float)X / InkAtlas.Size, 1 - (float)(Y + Height) / InkAtlas.Size);
@@ -61,7 +61,7 @@ static class InkAtlas
 
     static Texture Blank()
     {
-        // Empty points are transparent white, since smoothing at an edge would otherwise mix in black.
+        // Empty points are transparent white, since smoothing at an edge would otherwise blend in black.
         var pixels = new byte[Size * Size * 4];
         System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(pixels.AsSpan()).Fill(0x00FFFFFF);
         return new Texture(Size, Size, pixels, "ink");

@@ -11,7 +11,7 @@ public sealed class SpriteShape
     public string Name { get; init; } = "";
     /// <summary>The sprite's size in UI units.</summary>
     public Vector2 Size { get; init; }
-    /// <summary>The widths of the border at the left, the bottom, the right and the top, which stay the same when the sprite is sliced.</summary>
+    /// <summary>The widths of the border at the left, the bottom, the right and the top. They stay the same when the sprite is sliced.</summary>
     public Vector4 Border { get; init; }
 
     /// <summary>Paints the sprite at that size in pixels. Returns four bytes for each pixel, with the top row first.</summary>

@@ -6,14 +6,14 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The picture of a glyph at one pixel size: one byte for each pixel, with the top row first. X and Top are measured from the point on the baseline
+/// The image of a glyph at one pixel size: one byte for each pixel, with the top row first. X and Top are measured from the point on the baseline
 /// where the glyph begins, with y up.
 /// </summary>
 readonly record struct GlyphInk(int X, int Top, int Width, int Height, byte[] Ink);
 
 /// <summary>
-/// A font's outlines and exact widths. Widths are parts of the font size, so that a text takes the same room on every screen; only the pictures of
-/// the glyphs depend on pixels.
+/// A font's outlines and exact widths. Widths are shares of the font size, so that a text takes up the same room on every screen; only the images
+/// of the glyphs depend on pixels.
 /// </summary>
 sealed unsafe class FontFile
 {

@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>A glyph in the shared picture. X and Top are measured in pixels from the point on the baseline where the glyph begins.</summary>
+/// <summary>A glyph in the shared texture. X and Top are measured in pixels from the point on the baseline where the glyph begins.</summary>
 readonly record struct DrawnGlyph(InkRegion Region, int X, int Top);
 
-/// <summary>Draws glyphs into the shared picture when they are first shown at a size, either plain or made thicker for an outline.</summary>
+/// <summary>Draws glyphs into the shared texture when they are first shown at a size, either plain or thickened for an outline.</summary>
 static class GlyphCache
 {
     static readonly Dictionary<InkKey, (int X, int Top)> places = [];

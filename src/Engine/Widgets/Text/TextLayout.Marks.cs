@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Nerrin.Engine;
 
-// Turns a text with marks into letters with colours, links and small pictures.
+// Turns a text with tags into letters with colours, links and small pictures.
 partial class TextLayout
 {
     /// <summary>The character that stands for an object in a text.</summary>

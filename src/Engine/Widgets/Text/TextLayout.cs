@@ -13,7 +13,7 @@ struct PlacedGlyph
     public FontFile Font;
     /// <summary>The number of the link that the letter belongs to, counted from 1; 0 for none.</summary>
     public int Link;
-    /// <summary>The code of the small picture that stands here instead of a letter; -1 for a letter.</summary>
+    /// <summary>The code of the small picture that is here instead of a letter; -1 for a letter.</summary>
     public int Picture;
 }
 

@@ -13,7 +13,7 @@ public sealed class HyperLinkLabelInfo
     public float x, y, width, height;
 }
 
-/// <summary>A small picture that is shown in place of a code such as "#7". Its place is measured from the text's upper left corner, with y up.</summary>
+/// <summary>A small picture that is shown in place of a code such as "#7". Its position is measured from the text's upper left corner, with y up.</summary>
 public sealed class EmotionInfo
 {
     /// <summary>The code in three digits, which is also the sprite's name.</summary>

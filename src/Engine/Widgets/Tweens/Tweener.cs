@@ -33,7 +33,7 @@ public abstract class Tweener : Component
     public void PlayForward() => Play(true);
     public void PlayReverse() => Play(false);
 
-    /// <summary>Runs the tween from its present factor. The first change comes in the next frame.</summary>
+    /// <summary>Runs the tween from its current factor. The first change comes in the next frame.</summary>
     public void Play(bool forward)
     {
         Reversed = !forward;
@@ -113,7 +113,7 @@ public abstract class Tweener : Component
 
     protected abstract void OnUpdate(float factor, bool isFinished);
 
-    /// <summary>Starts the object's tween of that kind, which then runs once. With a time of 0 it is at its end at once.</summary>
+    /// <summary>Starts the object's tween of that kind, which then runs once. With a duration of 0 it reaches its end at once.</summary>
     protected static T Begin<T>(SceneObject o, float duration, Action<T> setEnds) where T : Tweener, new()
     {
         var tween = o.GetComponent<T>() ?? o.AddComponent<T>();
