@@ -42,4 +42,11 @@ public sealed class WeaponTests : IDisposable
         ring.Wield(0);
         ring.Game.Until("free hands", () => !Plays("shoulder"), 0.5);
     }
+
+    [Fact]
+    public void No_part_of_what_he_carries_looks_like_a_wall_in_front_of_him()
+    {
+        var carried = new[] { Hero.weaponObj!, Hero.bagObj! }.SelectMany(thing => thing.GetComponentsInChildren<MeshRenderer>(includeInactive: true));
+        Assert.Empty(carried.Where(part => part.SharedMaterials[0].Queue <= Queues.Opaque).Select(part => part.Object.Path));
+    }
 }
