@@ -37,6 +37,27 @@ public sealed class UnitPlateTests
         Assert.True(shown > 0 && hidden > 0);
     }
 
+    /// <summary>It would cover the face of the enemy he fights with his back to the camera.</summary>
+    [Fact]
+    public void The_hero_s_own_name_is_hidden_for_the_whole_fight()
+    {
+        using var ring = new Ring();
+        var plate = Scenes.FindAll<WorldLabel>().Single(label => label.GetComponent<TargetPosition>()?.unit == Hero);
+        bool ShowsName() => plate.label.Object.ActiveInHierarchy;
+        ring.Add(Ring.Bloater, 1.2f);
+        ring.Game.Until("his name", ShowsName);
+
+        ring.Game.Press(Key.Space);
+        ring.Game.Until("a fight", () => FightManager.IsInFight);
+        ring.Game.Frame();
+        while (FightManager.IsInFight)
+        {
+            Assert.False(ShowsName());
+            ring.Game.Frame();
+        }
+        ring.Game.Until("his name again", ShowsName, 0.5);
+    }
+
     [Fact]
     public void The_bar_of_a_boss_takes_the_place_of_the_target_s_plate()
     {

@@ -190,14 +190,19 @@ public sealed class WorldLabel : Component
 
     /// <summary>
     /// Whether the unit's name is shown. If names overlap, the same one is always hidden, so that they don't flicker. The names of heroes never hide each other. The own
-    /// one gives way to those of people and creatures, since the player knows it, and those give way to the names of other heroes.
+    /// one gives way to those of people and creatures, since the player knows it, and those give way to the names of other heroes. In a fight it is hidden, or it
+    /// would cover the enemy in front of him.
     /// </summary>
     bool MayShowName(BaseUnit unit)
     {
         if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
         var (isOwn, isPet, isHero) = (unit.Pid == Data.myId, unit is PetUnit, unit.ClientData.Type == EntityType.Player);
         var area = PlateArea(label.Width);
-        if (isOwn) ownName = default;
+        if (isOwn)
+        {
+            ownName = default;
+            if (FightManager.IsInFight) return false;
+        }
         if (BubbleMsg.KeepsClear.IsSaidOver(area)) return false;
         if (isHero ? isOwn && area.MeetsAny(earlierNames) : area.Meets(hero) || area.MeetsAny(heroNames) || area.MeetsAny(isPet ? earlierNames : names)) return false;
         if (isPet && area.Meets(ownName)) return false;
