@@ -19,9 +19,9 @@ static class MarchPattern
             float across = abs(vUv.x - 0.5) * 2.0, along = fract(vUv.y);
             float arrow = fract(vUv.y + across * 0.35);
             float dot = length(vec2(across, (along - 0.5) * 2.0));
-            float arrows = smoothstep(0.18, 0.24, arrow) * smoothstep(0.62, 0.56, arrow) * smoothstep(0.96, 0.8, across);
-            float shape = mix(arrows, smoothstep(0.62, 0.5, dot), _Dots);
-            float band = smoothstep(1.0, 0.7, across) * 0.22;
+            float arrows = smoothstep(0.18, 0.24, arrow) * (1.0 - smoothstep(0.56, 0.62, arrow)) * (1.0 - smoothstep(0.8, 0.96, across));
+            float shape = mix(arrows, 1.0 - smoothstep(0.5, 0.62, dot), _Dots);
+            float band = (1.0 - smoothstep(0.7, 1.0, across)) * 0.22;
             color = vec4(_Color.rgb, _Color.a * max(shape, band));
             if (color.a < 0.01) discard;
         }

@@ -37,7 +37,7 @@ static class ParticleForms
                 float depth = (1.0 - r) / max(width, 0.001);
                 cover = within(r, 1.0) * (1.0 - within(r, 1.0 - width)) * sqrt(along) * (depth < 0.4 ? 1.0 : 0.8 - 0.4 * depth);
             }
-            else if (form == 6) cover = smoothstep(1.0, 0.35, q.y);
+            else if (form == 6) cover = 1.0 - smoothstep(0.35, 1.0, q.y);
             else if (form == 7)
             {
                 float mark = min(max(q.x - 0.13 - p.y * 0.08, abs(p.y - 0.3) - 0.5), length(p + vec2(0.0, 0.62)) - 0.17);

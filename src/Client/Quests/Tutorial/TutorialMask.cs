@@ -23,7 +23,7 @@ public sealed class TutorialMask : Component
         float clearness(vec4 hole)
         {
             vec2 beyond = max(hole.xy - vPixel, vPixel - hole.zw);
-            return smoothstep(12.0, 4.0, length(max(beyond, 0.0)));
+            return 1.0 - smoothstep(4.0, 12.0, length(max(beyond, 0.0)));
         }
 
         void main()
