@@ -89,7 +89,7 @@ public sealed partial class GardenTests
     public void The_ride_raises_mist_the_flower_takes_it_away_also_when_skipped_and_the_end_opens_a_short_cut()
     {
         Skip();
-        Put(0, 6);
+        Put(0, 6.9f);
         game.HoldUntil(Key.W, "ride", () => Scenes.Find("Escalator") != null);
         game.Play(1);
         Assert.Equal(("FarBank", true, true), (View.viewTarget!.Name, View.IsGyroActive, Mist is { Enabled: true, HeightDensity: > 0 }));
@@ -269,6 +269,16 @@ public sealed partial class GardenTests
             game.Until($"landing from {x}, {z}", () => Scenes.Find("Escalator") == null, 5);
             Assert.InRange(Hero.LocalPosition.Z, 17.5f, 18.5f);
         }
+    }
+
+    [Fact]
+    public void The_ring_around_a_plate_lies_on_the_ground()
+    {
+        Skip();
+        RoomMgr.Instance.Find("Waking")!.EnableRoom(false);
+        Put(0, 6.9f);
+        game.Until("ring", () => Scenes.Find("_canOptEffect") != null);
+        Assert.Equal(0, Scenes.Find("_canOptEffect")!.Transform.Position.Y, 0.001f);
     }
 
     [Fact]
@@ -530,7 +540,7 @@ public sealed partial class GardenTests
         var round = Scenes.Find("Swim/Round")!.GetComponent<Mox.Cutscenes.Curve>()!;
         game.Play(1);
         Assert.Equal((false, null), (round.Enabled, Scenes.Find("FarWood/light")));
-        Put(0, 6);
+        Put(0, 6.9f);
         var duck = Scenes.Find("Duck")!.Transform.Position;
         game.Find("FarWood/light");
         game.Until("swim", () => round.Enabled && Vector3.Distance(duck, Scenes.Find("Duck")!.Transform.Position) > 1);
@@ -548,7 +558,7 @@ public sealed partial class GardenTests
         Skip();
         var glow = TriggerManager.Instance.GetBattery(1)!.effectRoot!.moveTarget!.GetComponentInChildren<Renderer>()!;
         game.Until("far effect hidden", () => !glow.Enabled, 1);
-        Put(0, 6);
+        Put(0, 6.9f);
         game.Until("near effect shown", () => glow.Enabled, 1);
     }
 

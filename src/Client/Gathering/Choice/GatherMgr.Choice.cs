@@ -16,7 +16,8 @@ partial class GatherMgr
     public SceneEntityTFInfo? CurrentOptEntityInfo;
 
     readonly SceneEntities _sceneEntityTransform = new();
-    readonly ModelMark spotRing = new(Gather.GatherRes.RingPath, "_canOptEffect", static () => Instance.CurrentOptEntityInfo?.entityTransform.OrNull());
+    readonly ModelMark spotRing = new(Gather.GatherRes.RingPath, "_canOptEffect", static () => Instance.CurrentOptEntityInfo?.entityTransform.OrNull(),
+        static ring => ring.Position = ring.Position with { Y = 0 }); // a plate's own place is the middle of its room, at hip height
     bool showsRiding;
     /// <summary>Whether the player has clicked the chosen thing, and the hero hasn't walked since.</summary>
     bool isClicked;
