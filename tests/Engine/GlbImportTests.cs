@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
+using System.Text.Json.Nodes;
 using SharpGLTF.Schema2;
 using Xunit;
 
@@ -90,5 +91,27 @@ public sealed class GlbImportTests : IDisposable
         var turn = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
         Assert.True(-turn < 0);
         Assert.Equal([1, 0, 0, 0, 1, 0, 0, 0, 0.5f, 0.5f, 0, 0], mesh.BoneWeights);
+    }
+
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, false, false)]
+    public void What_shines_and_casts_no_shadow_is_light(bool shines, bool castsShadow, bool isLight)
+    {
+        var file = ModelRoot.CreateModel();
+        var star = file.UseScene("scene").CreateNode("star");
+        star.Mesh = file.CreateMesh("star");
+        star.Extras = new JsonObject { ["castsShadow"] = castsShadow };
+        var part = star.Mesh.CreatePrimitive();
+        Vertices(part, "POSITION", DimensionType.VEC3, 0, 0, 0, 1, 0, 0, 0, 1, 0);
+        part.Material = file.CreateMaterial("surface");
+        if (shines) part.Material.InitializeUnlit();
+        else part.Material.InitializePBRMetallicRoughness();
+        var stream = new MemoryStream();
+        file.WriteGLB(stream);
+        stream.Position = 0;
+        var material = GlbImport.Load(stream, "star").GetComponentInChildren<MeshRenderer>(includeInactive: true)!.SharedMaterials[0];
+        Assert.Equal(isLight, material.Queue == Queues.Light);
     }
 }

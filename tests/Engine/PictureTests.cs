@@ -219,6 +219,16 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
+    public Task Stars_and_flames_have_no_outline() => studio.Run(() =>
+    {
+        var camera = Eye();
+        Box(default, Color.White, 2).SharedMaterials[0].Queue = Queues.Light;
+        var plain = Shot.Take().MiddleRow();
+        camera.Object.AddComponent<EdgeDetection>();
+        Assert.Equal(plain, Shot.Take().MiddleRow());
+    });
+
+    [Fact]
     public Task Pictures_of_a_camera_and_of_the_window_show_upright() => studio.Run(() =>
     {
         var main = Eye();

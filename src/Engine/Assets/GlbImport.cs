@@ -57,20 +57,29 @@ public static partial class GlbImport
         void AddRenderer(SceneObject o, Node node)
         {
             if (MeshOf(node.Mesh) is not { } made) return;
-            if (node.Skin is not { } skin)
-            {
-                var plain = o.AddComponent<MeshRenderer>();
-                plain.Mesh = made.Mesh;
-                plain.SharedMaterials = made.Materials;
-                // The file format can't say that an object casts no shadow, so the node's extra data does.
-                plain.CastsShadow = (node.Extras as JsonObject)?["castsShadow"]?.GetValueKind() != JsonValueKind.False;
-                return;
-            }
+            var renderer = node.Skin is { } skin ? Bent(o, made.Mesh, skin) : Plain(o, made.Mesh);
+            renderer.SharedMaterials = made.Materials;
+            // The file format can't say that an object casts no shadow, so the node's extra data does.
+            renderer.CastsShadow = (node.Extras as JsonObject)?["castsShadow"]?.GetValueKind() != JsonValueKind.False;
+            if (renderer.CastsShadow) return;
+            // What shines by itself and casts no shadow isn't a thing but light: a flame, a star, a glint on water.
+            foreach (var material in made.Materials) if (material.Shader == "Unlit") material.Queue = Queues.Light;
+        }
+
+        static Renderer Plain(SceneObject o, Mesh mesh)
+        {
+            var plain = o.AddComponent<MeshRenderer>();
+            plain.Mesh = mesh;
+            return plain;
+        }
+
+        Renderer Bent(SceneObject o, Mesh mesh, Skin skin)
+        {
             var bent = o.AddComponent<SkinnedRenderer>();
-            bent.Mesh = made.Mesh;
-            bent.SharedMaterials = made.Materials;
+            bent.Mesh = mesh;
             bent.Bones = [.. skin.Joints.Select(j => objects.GetValueOrDefault(j)?.Transform)];
             bent.BindPoses = [.. skin.InverseBindMatrices.Select(Mirrored)];
+            return bent;
         }
     }
 }

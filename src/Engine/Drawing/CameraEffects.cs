@@ -40,7 +40,9 @@ public sealed class HeightFog : Component
     public float HeightDensity;
 }
 
-/// <summary>Draws a dark line around things that are in front of others.</summary>
+/// <summary>
+/// Draws a dark line around things that are in front of others. Light has none: neither what is transparent, nor what is drawn as <see cref="Queues.Light"/>.
+/// </summary>
 public sealed class EdgeDetection : Component;
 
 /// <summary>Smooths edges. If this is disabled, edges are hard even for a player who has chosen <see cref="ScreenEffects.SmoothEdges"/>.</summary>
@@ -49,10 +51,23 @@ public sealed class Antialiasing : Component;
 /// <summary>Passes the main camera's effects to the shader that draws the finished image.</summary>
 static class CameraEffects
 {
+    static Material? outline;
+
     public static bool Wanted => Working<DepthOfField>() != null || Working<Bloom>() != null || Working<EdgeDetection>() != null
         || Working<Blur>() != null || Working<RadialBlur>() != null;
 
     static T? Working<T>() where T : Component => Camera.Main?.GetComponent<T>() is { Enabled: true } effect ? effect : null;
+
+    /// <summary>Draws the outlines of all solid things that the camera has drawn into the picture. What is drawn later lies over them.</summary>
+    public static void Outline(Camera camera)
+    {
+        if (camera != Camera.Main || camera.Target != null || Working<EdgeDetection>() == null || RenderTexture.Current is not { } picture) return;
+        outline ??= new Material("Outline");
+        outline.Set("_DepthRange", new Vector4(camera.Near, camera.Far, 0, 0));
+        picture.DetachDepth();
+        ScreenPass.Draw(outline, picture.Depth);
+        picture.AttachDepth();
+    }
 
     public static void Publish(Material composite, RenderTexture picture)
     {
@@ -64,7 +79,6 @@ static class CameraEffects
         composite.Set("_Focus", Working<Blur>() is { } all ? new Vector4(0, 0, 0, all.Spread) : focus);
         if (Working<RadialBlur>() is { } smear) composite.Set("_Blur", smear.Strength);
         composite.Set("_Bloom", Working<Bloom>() is { } b ? new Vector4(b.Threshold, b.Intensity, 0, 0) : Vector4.Zero);
-        composite.Set("_Outline", Working<EdgeDetection>() != null ? 1 : 0);
         if (camera.GetComponent<Antialiasing>() is { Enabled: false }) composite.Set("_SmoothEdges", 0);
     }
 }

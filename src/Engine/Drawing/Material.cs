@@ -3,9 +3,9 @@ namespace Nerrin.Engine;
 /// <summary>The order in which materials are drawn: lower numbers first.</summary>
 public static class Queues
 {
-    public const int Opaque = 2000, CutOut = 2450, Transparent = 3000;
+    public const int Opaque = 2000, CutOut = 2450, Light = FirstSorted, Transparent = 3000;
 
-    /// <summary>From this number on, things are drawn after the sky, from far to near, and cast no shadow.</summary>
+    /// <summary>From this number on, things are drawn after the sky and the outlines, from far to near, and cast no shadow.</summary>
     internal const int FirstSorted = 2500;
 }
 

@@ -59,6 +59,16 @@ public sealed class RenderTexture : Texture
         Rlgl.Viewport(0, 0, Width, Height);
     }
 
+    /// <summary>Lets a shader read the picture's depths while it draws into the picture, until <see cref="AttachDepth"/>.</summary>
+    internal void DetachDepth() => Attach(0);
+    internal void AttachDepth() => Attach(depthId);
+
+    void Attach(uint depths)
+    {
+        Rlgl.FramebufferAttach(frame, depths, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.EnableFramebuffer(frame);
+    }
+
     internal static void End()
     {
         Current = null;

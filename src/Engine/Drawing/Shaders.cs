@@ -37,6 +37,7 @@ public static class Shaders
         Add("Marker", "mesh", "marker", alpha);
         Add("Canvas", "canvas", "canvas", alpha);
         Add("Sky", "screen", "sky", new Surface(WritesDepth: false));
+        Add("Outline", "screen", "outline", new Surface(Blend.Alpha, WritesDepth: false));
         Add("Composite", "screen", "composite", new Surface(WritesDepth: false));
         Add("Shadow", "mesh", "shadow", new Surface());
 

@@ -22,6 +22,7 @@ static class CameraPass
         else if (camera.Clear != ClearMode.Nothing) Gpu.ClearDepth();
         Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
         if (camera.Clear == ClearMode.Sky) Sky(Placed(camera), camera.ProjectionMatrix);
+        CameraEffects.Outline(camera);
         Pass.World(list, frustum, camera.CullingMask, at, way, transparent: true);
         Pass.Replacement = null;
         Gpu.CullFronts(false);

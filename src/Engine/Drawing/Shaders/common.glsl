@@ -42,3 +42,6 @@ vec3 skyAt(vec3 way)
     if (height < 0.0) return mix(uSkyHorizon.rgb, uAmbientGround.rgb, clamp(-height * 3.0, 0.0, 0.5));
     return mix(uSkyHorizon.rgb, uSkyTop.rgb, 1.0 - exp(-height * 7.0));
 }
+
+// The distance of a point from its depth. The range is that of the camera: its nearest and farthest distance.
+float metres(float depth, vec2 range) { return range.x * range.y / (range.y - depth * (range.y - range.x)); }

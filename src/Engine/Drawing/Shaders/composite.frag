@@ -14,7 +14,6 @@ uniform sampler2D _DepthTex;
 uniform vec4 _DepthRange = vec4(0.3, 1000, 0, 0);
 uniform vec4 _Focus = vec4(0);     // distance, depth, smoothness, spread
 uniform vec4 _Bloom = vec4(0);     // threshold, intensity
-uniform float _Outline = 0.0;
 
 const vec3 luma = vec3(0.3, 0.59, 0.11);
 
@@ -34,12 +33,6 @@ vec3 smoothEdges(vec3 middle)
     return w < low || w > high ? near : wide;
 }
 
-float metres(vec2 offset)
-{
-    float depth = texture(_DepthTex, vUv + offset * uScreen.zw).r;
-    return _DepthRange.x * _DepthRange.y / (_DepthRange.y - depth * (_DepthRange.y - _DepthRange.x));
-}
-
 // The mean of everything in a disc that is brighter than a threshold. The radius is a share of the image's height.
 vec3 around(float radius, float threshold)
 {
@@ -56,15 +49,10 @@ vec3 around(float radius, float threshold)
 
 vec3 cameraEffects(vec3 seen)
 {
-    if (_Outline > 0.0)
-    {
-        float here = metres(vec2(0));
-        float bend = metres(vec2(1, 0)) + metres(vec2(-1, 0)) + metres(vec2(0, 1)) + metres(vec2(0, -1)) - 4.0 * here;
-        seen *= 1.0 - 0.7 * smoothstep(0.002, 0.01, bend / here);
-    }
     if (_Focus.w > 0.0)
     {
-        float blurred = clamp((abs(metres(vec2(0)) - _Focus.x) - _Focus.y / 2.0) / max(_Focus.x * _Focus.z, 0.01), 0.0, 1.0);
+        float away = metres(texture(_DepthTex, vUv).r, _DepthRange.xy);
+        float blurred = clamp((abs(away - _Focus.x) - _Focus.y / 2.0) / max(_Focus.x * _Focus.z, 0.01), 0.0, 1.0);
         seen = mix(seen, around(blurred * _Focus.w / 200.0, 0.0), min(1.0, blurred * 4.0));
     }
     if (_Bloom.y > 0.0) seen += around(0.012, _Bloom.x) * _Bloom.y;
