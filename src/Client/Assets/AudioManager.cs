@@ -90,7 +90,7 @@ public sealed partial class AudioManager
         if (sound == null)
         {
             var isClose = map == UISoundInstance || map == ItemSoundInstance || map == PlayerSoundInstance;
-            map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume, IsClose = isClose };
+            map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume, IsClose = isClose, Resumes = map == SceneSoundInstance };
             if (!sound.IsValid) LogUtils.Error($"there is no sound '{audioName}'");
         }
         sound.Follow(ts);

@@ -27,11 +27,20 @@ static class SoundDevice
     {
         // Enough for half a second, since long frames must not interrupt the music.
         Raylib.SetAudioStreamBufferSizeDefault(12000);
-        if (OperatingSystem.IsLinux()) SilenceTheLibrary();
+        if (OperatingSystem.IsLinux())
+        {
+            SilenceTheLibrary();
+            // With the service's own short buffer, the sound crackles while the computer is busy.
+            SetVariable("PULSE_LATENCY_MSEC", "60", overwrite: 0);
+        }
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady() && lookedIn == null) Log.Info("there is no sound device: the game is silent");
         lookedIn = Scenes.Current;
     }
+
+    /// <summary>Sets a variable for native libraries, which don't see those that .NET sets.</summary>
+    [DllImport("libc", EntryPoint = "setenv")]
+    static extern int SetVariable([MarshalAs(UnmanagedType.LPUTF8Str)] string name, [MarshalAs(UnmanagedType.LPUTF8Str)] string value, int overwrite);
 
     /// <summary>Without a sound card, the sound library writes forty lines to the console. This suppresses them.</summary>
     static unsafe void SilenceTheLibrary()

@@ -17,6 +17,9 @@ public sealed class SoundInstance
 
     static readonly List<SoundInstance> active = [];
 
+    /// <summary>Where each loop with <see cref="Resumes"/> stopped, in seconds from its beginning.</summary>
+    static readonly Dictionary<string, float> breaks = [];
+
     /// <summary>Raised when a sound begins, with its loudness for the player. This is all that tests can check, since they have no device.</summary>
     internal static event Action<string, float>? Began;
 
@@ -31,6 +34,8 @@ public sealed class SoundInstance
     /// <summary>How many sounds of this event began together. Each is made softer accordingly, or ten blows at once would be ten times as loud.</summary>
     int crowd = 1;
     double started, stopped = double.MaxValue;
+    /// <summary>At which second of the clip the sound started.</summary>
+    float startedAt;
     Vector3? position;
     Transform? carrier;
 
@@ -55,14 +60,21 @@ public sealed class SoundInstance
     /// </summary>
     public bool IsClose { get; set; }
 
+    /// <summary>Whether a loop goes on from where it last stopped, and doesn't play its first bars again.</summary>
+    public bool Resumes { get; init; }
+
+    /// <summary>How many seconds into the clip the sound is.</summary>
+    internal float Position => Clip is { } clip ? (float)((startedAt + Math.Min(Clock.UnscaledTime, stopped) - started) % clip.Length) : 0;
+
     /// <summary>Whether the event has no sound of its own, and only affects how others are heard.</summary>
     bool IsSilent => load == null && (kind.Echo ?? kind.Hush) != null;
     SoundClip? Clip => load?.Resource as SoundClip;
 
-    /// <summary>Plays the sound from its beginning, even if it is already playing.</summary>
+    /// <summary>Plays the sound, even if it is already playing: from its beginning, or from where it stopped if it <see cref="Resumes"/>.</summary>
     public void Start()
     {
         if (!IsValid) { Leave(); return; }
+        NoteBreak();
         voice?.Stop();
         (State, stopped) = (SoundState.Starting, double.MaxValue);
         if (!active.Contains(this)) active.Add(this);
@@ -75,6 +87,11 @@ public sealed class SoundInstance
         if (State is SoundState.Stopped or SoundState.Stopping && fade) return;
         if (fade && State == SoundState.Playing) (State, stopped) = (SoundState.Stopping, Clock.UnscaledTime);
         else End();
+    }
+
+    void NoteBreak()
+    {
+        if (Resumes && State is SoundState.Playing or SoundState.Stopping && Clip is { Loops: true }) breaks[Path] = Position;
     }
 
     /// <summary>Sets the position that the sound comes from. Without one it is equally loud everywhere.</summary>
@@ -109,6 +126,7 @@ public sealed class SoundInstance
 
     void Leave()
     {
+        NoteBreak();
         State = SoundState.Stopped;
         // This object is kept for its next use, and must not keep a scene alive that has gone.
         carrier = null;
@@ -122,7 +140,7 @@ public sealed class SoundInstance
         {
             if (load is { IsDone: false }) return;
             if (Clip == null && !IsSilent) { End(); return; }
-            (State, started) = (SoundState.Playing, now);
+            (State, started, startedAt) = (SoundState.Playing, now, Resumes ? breaks.GetValueOrDefault(Path) : 0);
             if (Clip is { } clip)
             {
                 var echo = IsClose || clip.Loops ? 0 : SoundMix.Echo;
@@ -130,7 +148,7 @@ public sealed class SoundInstance
                 crowd = CountTogether();
             }
             var loudness = Loudness(out _);
-            voice?.Start(loudness);
+            voice?.Start(loudness, startedAt);
             if (Clip != null) Began?.Invoke(Path, loudness);
         }
         else if (now - stopped > FadeSeconds) { End(); return; }
@@ -185,5 +203,6 @@ public sealed class SoundInstance
     internal static void StopAll()
     {
         while (active.Count > 0) active[^1].End();
+        breaks.Clear();
     }
 }

@@ -29,10 +29,17 @@ sealed class SoundVoice
         fixed (float* samples = sound) return Raylib.LoadSoundFromWave(wave with { Data = samples, SampleCount = (uint)sound.Length });
     }
 
-    public void Start(float volume)
+    /// <param name="from">Where a loop begins, in seconds.</param>
+    public void Start(float volume, float from)
     {
         Step(volume, 0);
-        if (clip.Loops) { Raylib.StopMusicStream(music); Raylib.PlayMusicStream(music); return; }
+        if (clip.Loops)
+        {
+            Raylib.StopMusicStream(music);
+            Raylib.PlayMusicStream(music);
+            if (from > 0) Raylib.SeekMusicStream(music, from);
+            return;
+        }
         Raylib.SetSoundPitch(sound, kind.PitchOf(clip.Plays++));
         Raylib.PlaySound(sound);
     }
