@@ -89,6 +89,38 @@ public sealed class PlaceSoundTests : PlayedTests
     }
 
     [Fact]
+    public void The_music_of_home_goes_on_after_a_look_at_the_map()
+    {
+        game.WalkIn();
+        game.Until("the music", () => Plays("music_home"));
+        game.Play(20);
+        game.Press(Key.M);
+        game.Until("the music of the map", () => Plays("music_world") && !Plays("music_home"));
+        Assert.InRange(Music("music_world"), 0, 5);
+        game.Press(Key.M);
+        game.Until("the music", () => Plays("music_home"));
+        game.Play(1);
+        Assert.InRange(Music("music_home"), 20, 30);
+
+        static float Music(string name) => Audio.SceneSoundInstance[name + "_0"].Position;
+    }
+
+    [Fact]
+    public void Each_press_in_a_conversation_clicks_once()
+    {
+        game.WalkIn();
+        game.TalkTo(101);
+        game.Play(1);
+        using var ear = new Ear();
+        game.Press(Key.E);
+        game.Play(0.5);
+        Assert.Single(ear.Heard, sound => sound.Name == "click");
+        game.Press(Key.Escape);
+        game.Play(0.5);
+        Assert.Equal(2, ear.Heard.Count(sound => sound.Name == "click"));
+    }
+
+    [Fact]
     public void A_zombie_groans_when_it_notices_somebody_near_the_hero()
     {
         game.WalkIn();

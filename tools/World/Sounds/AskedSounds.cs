@@ -11,7 +11,7 @@ static partial class AskedSounds
     static readonly string[] folders = ["tables", "assets", "panels", "scripts"], kinds = [".json", ".prefab", ".panel", ".lua"];
 
     // "BgmAudios": "music_home" and "sound": "click"; PlayUIAudio('click'), Sounds.Play('drag') and 'event:/music_boss'.
-    [GeneratedRegex("""(?:Audios?|"sound|"clickSoundName)"\s*:\s*"(?<sound>[^"]+)"|(?:Play\w*Audio|Sounds?\.\w+|\.Sound)\('(?<sound>[^']+)'|'event:/(?<sound>[^']+)'""")]
+    [GeneratedRegex("""(?:Audios?|"sound|"clickSoundName)"\s*:\s*"(?<sound>[^"$]+)"|(?:Play\w*Audio|Sounds?\.\w+|\.Sound)\('(?<sound>[^']+)'|'event:/(?<sound>[^']+)'""")]
     private static partial Regex Name();
 
     public static IEnumerable<(string File, int Line, string Sound)> In(Job job) =>
