@@ -67,7 +67,7 @@ sealed class World
     public T Saved<T>() where T : class, new() => Store.World.Get<T>();
 
     /// <summary>All that is saved of an account, for tests and scripted play.</summary>
-    public JsonObject? ReadAccount(long uid) => Store.Find(uid) is { } account ? Store.Write(account) : null;
+    public JsonObject? ReadAccount(long uid) => Store.Find(uid) is { } account ? Store.ToJson(account) : null;
 
     /// <summary>Changes an account that isn't logged in. If it is new, it first gets what every new player is given.</summary>
     public Account PatchAccount(long uid, JsonObject patch) => Find(uid) == null
@@ -179,7 +179,7 @@ sealed class World
             Guard(Get<Places>(), places => places.Remember());
             Store.Collect(uid => Find(uid) != null, moment);
         }
-        var fault = Store.Write(moment);
+        var fault = Store.Save(moment);
         lock (turn)
         {
             if (fault != SaveFault)
@@ -202,7 +202,11 @@ sealed class World
                 Get<Logins>().End(session);
             }
         }
-        Save(Moment.End);
+        SafeCopy.WhileUnreadable(() =>
+        {
+            Save(Moment.End);
+            return SaveFault;
+        });
         Store.KeepCopy();
         lock (turn) Store.Close();
     }

@@ -19,7 +19,7 @@ public sealed record Damage(string Aside, int Since)
 /// </summary>
 sealed class SafeCopy(string file, Action<string> log)
 {
-    /// <summary>How long the start waits for a file that can't be read, and how long it pauses between attempts.</summary>
+    /// <summary>How long the server waits, at its start and at its end, for a file that can't be read, and how long it pauses between attempts.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(15), Pause = TimeSpan.FromSeconds(0.5);
 
     readonly string copy = file + ".copy", fresh = file + ".new";
@@ -62,15 +62,22 @@ sealed class SafeCopy(string file, Action<string> log)
     /// <exception cref="SaveException">The file may be sound, but can't be used.</exception>
     SaveFault Examine(string name)
     {
-        var began = Stopwatch.GetTimestamp();
-        SaveFault fault;
-        while ((fault = Database.Examine(name, log)) == SaveFault.CannotBeRead && Stopwatch.GetElapsedTime(began) < Patience) Thread.Sleep(Pause);
+        var fault = WhileUnreadable(() => Database.Examine(name, log));
         return fault switch
         {
             SaveFault.CannotBeRead => SaveFault.IsDamaged,
             SaveFault.None or SaveFault.IsDamaged or SaveFault.IsTooNew => fault,
             _ => throw new SaveException(fault, name),
         };
+    }
+
+    /// <summary>Repeats an attempt for a few seconds, as long as the file can't be read. Any other fault is returned at once.</summary>
+    public static SaveFault WhileUnreadable(Func<SaveFault> attempt)
+    {
+        var began = Stopwatch.GetTimestamp();
+        SaveFault fault;
+        while ((fault = attempt()) == SaveFault.CannotBeRead && Stopwatch.GetElapsedTime(began) < Patience) Thread.Sleep(Pause);
+        return fault;
     }
 
     /// <summary>Writes everything in a sound file to a fresh one.</summary>

@@ -10,7 +10,7 @@ namespace Nerrin.Server;
 
 /// <summary>
 /// All accounts, and the states of the world. An account is in memory while it is being used and for some time after; of the others there is only a
-/// card. All members except <see cref="Write()"/> are called during the world's turn.
+/// card. All members except <see cref="Save"/> are called during the world's turn.
 /// </summary>
 sealed class Store
 {
@@ -89,7 +89,7 @@ sealed class Store
         if (olderFile == null) return;
         Collect(_ => false, Moment.BetweenTurns);
         // If this file stayed here, it could later bring back things that players had long ago.
-        if (Write(Moment.BetweenTurns) is not SaveFault.None and var fault) throw new SaveException(fault, file!.Name);
+        if (Save(Moment.BetweenTurns) is not SaveFault.None and var fault) throw new SaveException(fault, file!.Name);
         olderFile.SetAside(log);
     }
 
@@ -133,7 +133,7 @@ sealed class Store
         return uid;
     }
 
-    public static JsonObject Write(Account account)
+    public static JsonObject ToJson(Account account)
     {
         var written = JsonSerializer.SerializeToNode(account, Json)!.AsObject();
         written[SavedKey] = account.Shelf.Write();
@@ -144,7 +144,7 @@ sealed class Store
     /// <exception cref="JsonException">The patch names something that accounts don't have.</exception>
     public Account Patch(Account account, JsonObject patch)
     {
-        var merged = Merge(Write(account), patch);
+        var merged = Merge(ToJson(account), patch);
         var own = merged.DeepClone().AsObject();
         own.Remove(SavedKey);
         own.Deserialize<Account>(Strict);
@@ -157,12 +157,12 @@ sealed class Store
     }
 
     /// <summary>Corrects an account's times if the clock was ahead by this many seconds when its player was last here.</summary>
-    public Account TurnBack(Account account, int now, int by) => Keep(Dates.TurnBack(Write(account), now, by));
+    public Account TurnBack(Account account, int now, int by) => Keep(Dates.TurnBack(ToJson(account), now, by));
 
     /// <summary>Corrects the times in the world's states if the clock was ahead by this many seconds.</summary>
     public void TurnBack(int now, int by) => World = new Shelf(TextsOf(Dates.TurnBack(World.Write(), now, by)), areSaved: false, log);
 
-    /// <summary>Collects what has changed, for <see cref="Write()"/>.</summary>
+    /// <summary>Collects what has changed, for <see cref="Save"/>.</summary>
     /// <param name="isOnline">Whether an account's player is logged in, so that it may change at any time.</param>
     public void Collect(Func<long, bool> isOnline, Moment moment)
     {
@@ -185,9 +185,9 @@ sealed class Store
     }
 
     /// <summary>Writes everything that was collected, or nothing. If the disk has failed, returns why, and the next call tries again.</summary>
-    public SaveFault Write(Moment moment)
+    public SaveFault Save(Moment moment)
     {
-        var fault = Write();
+        var fault = WriteCollected();
         // Examining the file takes long, and during the world's turn everyone would have to wait for it.
         if (doubt == SaveFault.None || moment == Moment.MidTurn) return fault;
         var found = Database.Examine(file!.Name, log);
@@ -197,10 +197,10 @@ sealed class Store
             if (found == SaveFault.None) file.Close();
             doubt = found;
         }
-        return Write();
+        return WriteCollected();
     }
 
-    SaveFault Write()
+    SaveFault WriteCollected()
     {
         lock (writing)
         {

@@ -227,6 +227,20 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
+    public void Closing_the_game_waits_until_the_save_can_be_read()
+    {
+        using (var server = Start(File))
+        {
+            server.PatchAccount(99, new() { ["Name"] = "Ada" });
+            var watch = Stopwatch.StartNew();
+            using var disk = new PoorDisk((file, _) => file == File && watch.Elapsed.TotalSeconds < 1);
+            server.Stop();
+        }
+        using var next = Start(File);
+        Assert.Equal("Ada", (string?)next.ReadAccount(99)?["Name"]);
+    }
+
+    [Fact]
     public void A_save_counts_though_its_log_cannot_be_emptied()
     {
         using (var server = Start(File))

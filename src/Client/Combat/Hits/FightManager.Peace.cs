@@ -14,8 +14,12 @@ public partial class FightManager
     {
         public double Last = double.NegativeInfinity;
         public double LastTaken = double.NegativeInfinity;
-        /// <summary>When an enemy last struck at the hero's home or friends, and since when that goes on, or enemies have been at the home.</summary>
-        public double LastAtOurs = double.NegativeInfinity, AtOursSince;
+        /// <summary>When an enemy last struck at the hero's home or friends.</summary>
+        public double LastAtOurs = double.NegativeInfinity;
+        /// <summary>When that attack began. After a pause, the next blow begins a new one.</summary>
+        public double AttackBegan;
+        /// <summary>The last moment without any enemy at the home or any attack on the hero's friends.</summary>
+        public double LastQuiet;
     }
 
     /// <summary>
@@ -36,14 +40,15 @@ public partial class FightManager
     static void NoteStroke(BaseUnit attacker)
     {
         if (attacker.lockTargetId == Data.myId || !Foes.IsAssailant(attacker)) return;
-        if (!AreOursAttacked) Blows.Instance.AtOursSince = Clock.Time;
+        if (!AreOursAttacked) Blows.Instance.AttackBegan = Clock.Time;
         Blows.Instance.LastAtOurs = Clock.Time;
     }
 
     static bool AreOursAttacked => Clock.Time - Blows.Instance.LastAtOurs < LongestPause;
 
     /// <summary>Whether the player has left those who have come to the home where the hero is, or strike at his friends, alone for long.</summary>
-    internal static bool HasLeftThem => Clock.Time - Math.Max(Blows.Instance.AtOursSince, Blows.Instance.Last) >= Neglect;
+    internal static bool HasLeftThem =>
+        Clock.Time - Math.Max(Blows.Instance.Last, Math.Max(Blows.Instance.AttackBegan, Blows.Instance.LastQuiet)) >= Neglect;
 
     /// <summary>Whether enemies strike at the home where the hero is, or at his friends, and the player hasn't left them to it.</summary>
     internal static bool IsNeeded => AreOursAttacked && !HasLeftThem;
@@ -69,7 +74,7 @@ public partial class FightManager
     /// <summary>Called in every frame: makes the hero raise his weapon or lower it. His death and a change of place end a fight at once.</summary>
     internal static void TellOfFight()
     {
-        if (!IsBesieged && !AreOursAttacked) Blows.Instance.AtOursSince = Clock.Time;
+        if (!IsBesieged && !AreOursAttacked) Blows.Instance.LastQuiet = Clock.Time;
         if (Interruption.IsAway || Data.myPlayerUnit is { IsDead: true })
         {
             Blows.Instance.Last = Blows.Instance.LastTaken = double.NegativeInfinity;
