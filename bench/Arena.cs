@@ -47,7 +47,7 @@ sealed class Arena : Driver, IDisposable
             new() { Port = 0, Rules = GameRules.FromTables(world), StateFile = Path.Combine(folder, "server.db"), Log = _ => { } }));
         lockstep.TakeClient();
         Boot.Prepare(Path.Combine(folder, "profile"), world);
-        MoxMain.GivenServer = ("127.0.0.1", Server.Port, "");
+        MoxMain.GivenServer = new("127.0.0.1", Server.Port, "");
         Boot.OpenFirstScene();
         Until("start", () => NetworkManager.Instance != null);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);

@@ -98,8 +98,8 @@ static class Program
             Log.Error(e.Message, e.InnerException ?? e);
             Fail(e);
         }
-        using var workshop = new Workshop(options);
-        Window.Run(() => { if (workshop.IsDone()) StartAgain(); });
+        using var hotReload = new HotReload(options);
+        Window.Run(() => { if (hotReload.IsDone()) StartAgain(); });
         Boot.TakeDown();
         host?.Dispose();
         return hasFailed ? 1 : 0;

@@ -57,7 +57,7 @@ sealed class ServerHost : IDisposable
         var address = host ?? Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);
         var isOwn = host == null && address == MoxMain.Loopback;
         // Our own server has a separate name, since the requested port may belong to someone else's, which has other players.
-        (MoxMain.GivenServer, MoxMain.FoundDamage) = ((host, port, $"{(isOwn ? "own" : address)}:{port}"), null);
+        (MoxMain.GivenServer, MoxMain.FoundDamage) = (new(host, port, $"{(isOwn ? "own" : address)}:{port}"), null);
         if (!isOwn) return;
         options = new ServerOptions
         {
@@ -137,7 +137,7 @@ sealed class ServerHost : IDisposable
 
     static void Join(int port)
     {
-        MoxMain.GivenServer = MoxMain.GivenServer!.Value with { Port = port };
+        MoxMain.GivenServer = MoxMain.GivenServer! with { Port = port };
         // The game reads the port when it starts. If this server takes over later, the running game has to be given the new port.
         if (MoxMain.Instance != null) MoxMain.Instance.InitIPAndPort();
     }

@@ -106,7 +106,7 @@ sealed class PlayedGame : Driver, IDisposable
     {
         Lockstep.TakeClient();
         Boot.Prepare(Path.Combine(folder, "profile"), world);
-        MoxMain.GivenServer = ("127.0.0.1", server.Port, "own");
+        MoxMain.GivenServer = new("127.0.0.1", server.Port, "own");
         Boot.OpenFirstScene();
         Until("start", () => NetworkManager.Instance != null);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);

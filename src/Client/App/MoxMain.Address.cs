@@ -1,5 +1,9 @@
 namespace Mox;
 
+/// <param name="Host">Null to use the address from the settings.</param>
+/// <param name="Name">The profile's settings keep what belongs to this server under this name. It stays the same when the player's own server moves to another port.</param>
+public sealed record GivenServer(string? Host, int Port, string Name);
+
 partial class MoxMain
 {
     const string DefaultServer = "s1";
@@ -7,11 +11,8 @@ partial class MoxMain
     /// <summary>The server that developers' builds were once tried against. A client that still has it in its settings chooses another one.</summary>
     public static string DevelopmentServer { get; set; } = "";
 
-    /// <summary>
-    /// The server that the program was started with, for this run only. Without a host the stored one is used. The player's own server may get another port, and keeps
-    /// its name then.
-    /// </summary>
-    public static (string? Host, int Port, string Name)? GivenServer { get; set; }
+    /// <summary>The server for this run, as the program was started.</summary>
+    public static GivenServer? GivenServer { get; set; }
 
     /// <summary>The name under which the profile's settings keep what belongs to this server.</summary>
     public static string ServerName => GivenServer?.Name ?? "";

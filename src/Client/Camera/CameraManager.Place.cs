@@ -81,7 +81,7 @@ public partial class CameraManager
     public void CheckInBattleTargetFixed()
     {
         if (!changeTargetFixedInBattle || !viewTarget.Alive()) return;
-        var aimed = Data.GetPlayerUnit(Meant.Aim);
+        var aimed = Data.GetPlayerUnit(CurrentTarget.Aim);
         targetFixed = aimed == null ? Vector3.Zero : (aimed.LocalPosition - viewTarget.Position) * inBattleFocusFactor;
     }
 

@@ -19,7 +19,7 @@ sealed class AutoPlay(bool goesOn = false) : Activity
 
     public override void Begin(PlayerUnit hero)
     {
-        Meant.LetGo();
+        CurrentTarget.LetGo();
         EventConstants.MESSAGE_AUTO_STATE_REFRESH.Send(true);
     }
 

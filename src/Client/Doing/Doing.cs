@@ -62,7 +62,7 @@ public sealed class Doing : Singleton<Doing>
     static bool Wish(Activity wish, int press)
     {
         if (Data.myPlayerUnit is not { IsDead: false, IsDestroy: false } hero) return false;
-        Meant.TakeHeed();
+        CurrentTarget.TakeHeed();
         var isNew = Instance.answered != (press, wish.Target);
         Instance.answered = (press, wish.Target);
         switch (ObjectionTo(wish, hero))

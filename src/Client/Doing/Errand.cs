@@ -6,7 +6,7 @@ namespace Mox.Engine;
 /// </summary>
 sealed class Errand(Activity purpose) : Activity
 {
-    OwnLegs? legs;
+    HeroWalker? legs;
 
     public Activity Purpose => purpose;
 
@@ -30,10 +30,10 @@ sealed class Errand(Activity purpose) : Activity
         }
     }
 
-    static OwnLegs SetOut(TooFar goal)
+    static HeroWalker SetOut(TooFar goal)
     {
         EventConstants.ON_PLAYER_NAV_START.Send();
-        return new OwnLegs(goal.MayActFrom);
+        return new HeroWalker(goal.MayActFrom);
     }
 
     public override void End(PlayerUnit hero)

@@ -33,7 +33,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
         return res.Objection ?? (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange ? new TooFar(place) : res.Emptiness);
     }
 
-    public override void Begin(PlayerUnit hero) => Meant.LetGo();
+    public override void Begin(PlayerUnit hero) => CurrentTarget.LetGo();
 
     public override bool Step(PlayerUnit hero)
     {

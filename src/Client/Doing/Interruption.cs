@@ -44,7 +44,7 @@ sealed class Interruption : Singleton<Interruption>
             Instance.GiveBack(isLast: true);
             Instance.isAway = true;
             Instance.last = Data.myPlayerUnit is not { IsDead: false } me ? null
-                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next, IsSneaking(me), IsBuilding, FightManager.IsInFight, HasFriend, Poise.Of(me), Meant.Picked,
+                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next, IsSneaking(me), IsBuilding, FightManager.IsInFight, HasFriend, Poise.Of(me), CurrentTarget.Picked,
                     Data.IsInPvpRaid ? [] : [.. Data.playerUnits.GetUnits().OfType<EnemyUnit>()
                         .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.HuntsHero, Poise.Of(enemy)))]);
             (Instance.next, Instance.known) = (null, default);
@@ -91,7 +91,7 @@ sealed class Interruption : Singleton<Interruption>
         until = Clock.Time + LongestLoad;
         if (isBack && !Data.IsInPvpRaid) TakeUpFight(last, me);
         if (isBack && last.Fights) FightManager.GoOn();
-        if (isBack && MoxMain.HasStayed) owed.Add((last.Picked, picked => { if (Meant.Picked == 0 && !Foes.IsAtPeace(picked)) Meant.Pick(picked); }));
+        if (isBack && MoxMain.HasStayed) owed.Add((last.Picked, picked => { if (CurrentTarget.Picked == 0 && !Foes.IsAtPeace(picked)) CurrentTarget.Pick(picked); }));
         if (isBack && last.Sneaks) Sneak(me);
         if (isBack && last.Builds) Build.BuildModeMgr.Instance.Enter();
         else if (last.Doing is { } activity && (isBack || activity is AutoPlay)) next = activity;

@@ -66,7 +66,7 @@ sealed class OwnGround
     void Try(Point point)
     {
         var place = PlaceOf(point);
-        if (!OwnLegs.MayGo(place, place))
+        if (!HeroWalker.MayGo(place, place))
         {
             blocked.Enqueue(point);
             return;
@@ -91,7 +91,7 @@ sealed class OwnGround
     static bool IsBeside(Vector2 from, Vector2 goal, float reach)
     {
         var gap = Vector2.Distance(from, goal);
-        return gap <= reach || (gap <= reach + Grid && OwnLegs.MayGo(from, Vector2.Lerp(goal, from, reach / gap)));
+        return gap <= reach || (gap <= reach + Grid && HeroWalker.MayGo(from, Vector2.Lerp(goal, from, reach / gap)));
     }
 
     Vector2 PlaceOf(Point point) => start + new Vector2(point.X, point.Z) * Grid;

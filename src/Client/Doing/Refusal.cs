@@ -34,8 +34,8 @@ public sealed class TooFar(Vector3 place, Func<Vector3, Vector3, bool>? mayActFr
 }
 
 /// <summary>The hero has to finish his stroke first.</summary>
-public sealed class InAStroke() : NotYet(static () => { })
+public sealed class MidAttack() : NotYet(static () => { })
 {
     /// <summary>Null if the hero is in no stroke. Digging looks like one, but he can leave off at any time.</summary>
-    internal static InAStroke? Of(PlayerUnit hero) => hero.State.InSkill() && !SingManager.Instance.isSinging ? new() : null;
+    internal static MidAttack? Of(PlayerUnit hero) => hero.State.InSkill() && !SingManager.Instance.isSinging ? new() : null;
 }

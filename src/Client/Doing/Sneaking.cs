@@ -13,7 +13,7 @@ sealed class Sneaking : Activity
     /// </summary>
     public override Refusal? Objection(PlayerUnit hero)
     {
-        var stroke = InAStroke.Of(hero);
+        var stroke = MidAttack.Of(hero);
         return (stroke != null || Doing.Now is AutoPlay) && FightManager.IsHunted ? Refusal.Of(MessageConfig.NoActionInState) : stroke;
     }
 

@@ -14,7 +14,7 @@ sealed class Striking : Activity
     /// <summary>How many seconds the hero tries to get to grass.</summary>
     const float LongestWayToGrass = 1.5f;
 
-    OwnLegs legs = new();
+    HeroWalker legs = new();
     double waitsUntil;
     bool wasIdle;
     /// <summary>Whether the next stroke of the series, or the way to the next foe, follows only because the button is still held.</summary>
@@ -27,7 +27,7 @@ sealed class Striking : Activity
     public bool IsForThing { get; init; }
 
     /// <summary>Whom the player means by the stroke.</summary>
-    BaseUnit? Marked => IsForThing ? null : Lockable(Meant.Ring);
+    BaseUnit? Marked => IsForThing ? null : Lockable(CurrentTarget.Ring);
     bool IsAmbush => Data.myPlayerUnit is { } hero && Marked is { } target && Foes.IsUnawareOf(target, hero);
     bool IsPressed => Clock.UnscaledTime < waitsUntil;
     bool WantsToStrike => IsAttackHeld || IsPressed;
@@ -41,7 +41,7 @@ sealed class Striking : Activity
 
     /// <summary>If the hero is opening a crate and there is no enemy, the press must not disturb him.</summary>
     public override Refusal? Objection(PlayerUnit hero) =>
-        Meant.Ring == 0 && hero.StateMachine.HasState(States.SingSkill) ? Refusal.NobodyInReach : null;
+        CurrentTarget.Ring == 0 && hero.StateMachine.HasState(States.SingSkill) ? Refusal.NobodyInReach : null;
 
     public void Press(PlayerUnit hero) => (waitsUntil, wasIdle) = (Clock.UnscaledTime + Patience, !hero.State.InSkill());
 
@@ -78,7 +78,7 @@ sealed class Striking : Activity
         HasMetSomebody |= locked != null;
         if (locked != null && skill.CastType != 0)
         {
-            (Followed, Meant.IsHeld) = (locked.Pid, true);
+            (Followed, CurrentTarget.IsHeld) = (locked.Pid, true);
             return;
         }
         if (locked != null ? WalkToTarget(hero, locked, skill) : mowing != null && GoToGrass(hero, mowing)) return;
@@ -101,7 +101,7 @@ sealed class Striking : Activity
         if (Lockable(Followed) is not { } target || IsSpared(target) || hero.DistanceTo(target) is var gap && gap > KeepRange(skill, target))
         {
             Halt(hero);
-            Meant.DropRing();
+            CurrentTarget.DropRing();
         }
         // A staggering hero can't strike. Without this he would try in every frame, and report each try to the server.
         else if (Data.IsSkillInCd(skill.Id) || hero.StateMachine.IsEventForbidden(UnitState.Skill)) return;
@@ -111,17 +111,17 @@ sealed class Striking : Activity
             Strike(hero, skill, target);
             Followed = 0;
         }
-        else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !Meant.IsPicked(target));
+        else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !CurrentTarget.IsPicked(target));
     }
 
     /// <summary>Goes up to the target. On a long way the hero first strikes somebody else within reach, unless the player has chosen the target.</summary>
     void Approach(PlayerUnit hero, SkillConfig skill, BaseUnit target, bool isFar)
     {
         if (!isFar && WalkToTarget(hero, target, skill)) return;
-        var nearer = Meant.IsPicked(target) ? null : GetAttackTarget(useSelectRange: false, setAutoSkillId: false);
+        var nearer = CurrentTarget.IsPicked(target) ? null : GetAttackTarget(useSelectRange: false, setAutoSkillId: false);
         if (nearer != null && nearer != target)
         {
-            Meant.GiveRing(nearer.Pid);
+            CurrentTarget.GiveRing(nearer.Pid);
             Followed = nearer.Pid;
         }
         else if (!isFar || !WalkToTarget(hero, target, skill))
@@ -156,12 +156,12 @@ sealed class Striking : Activity
         var ahead = Angles.Turn(Angles.Heading(other.LocalPosition - place), heading);
         var turn = MathF.Abs(ahead) < 1 ? hero.Id > other.Id ? Turn : -Turn : MathF.CopySign(Turn, ahead);
         var aside = place + Angles.Direction(heading + turn) * (skill.Range * 0.9f + target.BodyRadius);
-        return OwnLegs.MayGo(new(hero.LocalPosition.X, hero.LocalPosition.Z), new(aside.X, aside.Z)) ? aside : place;
+        return HeroWalker.MayGo(new(hero.LocalPosition.X, hero.LocalPosition.Z), new(aside.X, aside.Z)) ? aside : place;
     }
 
     /// <summary>The hero doesn't run after a hare into the sight of foes who know nothing of him, unless the player has chosen it.</summary>
     static bool LeadsAstray(PlayerUnit hero, BaseUnit target) =>
-        Foes.IsHarmless(target) && !Meant.IsPicked(target) && Foes.IsWatched(target.LocalPosition) && !Foes.IsWatched(hero.LocalPosition);
+        Foes.IsHarmless(target) && !CurrentTarget.IsPicked(target) && Foes.IsWatched(target.LocalPosition) && !Foes.IsWatched(hero.LocalPosition);
 
     bool GoToGrass(PlayerUnit hero, SkillConfig mowing) => !CutGrassMgr.Instance.CheckHaveGrass()
         && CutGrassMgr.Instance.NearestGrass(hero.LocalPosition, mowing.CutGrassRadius + LongestStride) is { } patch
@@ -177,6 +177,6 @@ sealed class Striking : Activity
     {
         if (hero.State.IsMove && !Doing.IsSteered) hero.State.OnMoveEnd();
         IsOnHisWay = false;
-        legs = new OwnLegs();
+        legs = new HeroWalker();
     }
 }

@@ -63,7 +63,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
 
     public void DispCutGrassSprite()
     {
-        var canCut = Meant.Ring == 0 && CutGrassMgr.Instance.CheckHaveGrass();
+        var canCut = CurrentTarget.Ring == 0 && CutGrassMgr.Instance.CheckHaveGrass();
         if (canCut == CanCutGrass) return;
         CanCutGrass = canCut;
         EventConstants.PLAYER_OPT_GRASS_SELECT_UPDATE.Send();

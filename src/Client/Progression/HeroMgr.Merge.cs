@@ -57,7 +57,7 @@ public partial class HeroMgr
             }
             unit.TellHud("RefreshOtherPlayerHP");
         }
-        if (id == Meant.Ring) EventConstants.ENEMY_HP_CHANGE.Send(id.ToString(CultureInfo.InvariantCulture));
+        if (id == CurrentTarget.Ring) EventConstants.ENEMY_HP_CHANGE.Send(id.ToString(CultureInfo.InvariantCulture));
     }
 
     static bool MissesADog(UserHero hero)

@@ -10,12 +10,12 @@ public enum Way
     /// <summary>To see a window of the menu, the map or the home from above.</summary>
     Menu = 2,
     /// <summary>To strike, use a skill, or press any other button of the HUD.</summary>
-    Stroke = 4,
+    Attack = 4,
     /// <summary>To go on by E. What it ends takes the press.</summary>
     GoOn = 8,
     /// <summary>To end something. What Escape ends takes the press.</summary>
     Escape = 16,
-    AnyKey = Step | Menu | Stroke | GoOn | Escape,
+    AnyKey = Step | Menu | Attack | GoOn | Escape,
     /// <summary>To use what the player clicks in the world, or to walk there.</summary>
     Click = 32,
 }

@@ -16,7 +16,7 @@ public static class Road
     static readonly (string Name, Func<bool> Ends)[] endings =
     [
         ("closes what he has just opened", static () => PanelManager.DropAwaited()), ("gives up the aim", GUI.SkillAreaPanel.GiveUp),
-        ("ends what he does", Doing.Escape), ("lets go whom he has chosen", Meant.GiveUp),
+        ("ends what he does", Doing.Escape), ("lets go whom he has chosen", CurrentTarget.GiveUp),
     ];
 
     const string NoChatNow = "1000303";
@@ -79,8 +79,8 @@ public static class Road
             if (button.GetComponent<OpensPanel>() is { OpensBeside: true } && ButtonBehind(key) == button) Give(key, button);
         }
         // The hero can't do it now: the player is told why, and his window stays open.
-        else if (LeadsOut(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Take(key, "refused");
-        else Clear(Way.Stroke);
+        else if (LeadsOut(Way.Attack) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Take(key, "refused");
+        else Clear(Way.Attack);
     }
 
     /// <summary>Whether the player sees a film or the loading screen: no button behind them has a meaning for him.</summary>
@@ -136,7 +136,7 @@ public static class Road
     /// talk, the hero's death. What the key would lack in the game is then no answer.
     /// </summary>
     public static bool LeadsToHud => !IsGameHidden
-        && (LeadsOut(Way.Stroke) || Hud?.GetComponentsInChildren<KeyTwin>().Exists(static twin => WidgetEvents.InReach(twin.Object)) == true);
+        && (LeadsOut(Way.Attack) || Hud?.GetComponentsInChildren<KeyTwin>().Exists(static twin => WidgetEvents.InReach(twin.Object)) == true);
 
     static bool LeadsOut(Way way) => Array.Find(covers, static cover => cover.LeftBy() != null)?.LeftBy() is { } ways && ways.HasFlag(way);
 

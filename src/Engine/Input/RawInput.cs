@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 /// <summary>A key that went down, or text as the keyboard layout produces it. Both may be repeats, because the key is being held.</summary>
 /// <param name="IsChord">Whether Control was down, so that the key has typed nothing.</param>
-readonly record struct Stroke(Key Key, string Text = "", bool Repeats = false, bool IsChord = false);
+readonly record struct Keystroke(Key Key, string Text = "", bool Repeats = false, bool IsChord = false);
 
 /// <summary>
 /// What the pointer and the keyboard did since the last frame. The window feeds it, and so may tests and scripted play. Touches and widgets read it;
@@ -25,17 +25,17 @@ static class RawInput
     public static float Wheel { get; set; }
 
     /// <summary>Typed text and editing keys for the text field that has the keyboard, in the order in which they came.</summary>
-    public static readonly List<Stroke> Strokes = [];
+    public static readonly List<Keystroke> Keystrokes = [];
 
-    public static void Type(string text, bool repeats = false) => Strokes.Add(new Stroke(Key.None, text, repeats));
-    public static void Strike(Key key, bool repeats = false, bool isChord = false) => Strokes.Add(new Stroke(key, Repeats: repeats, IsChord: isChord));
+    public static void Type(string text, bool repeats = false) => Keystrokes.Add(new Keystroke(Key.None, text, repeats));
+    public static void Strike(Key key, bool repeats = false, bool isChord = false) => Keystrokes.Add(new Keystroke(key, Repeats: repeats, IsChord: isChord));
 
     internal static void EndFrame()
     {
         Wheel = 0;
         MovedSincePress = default;
         PressedAnew = MovedSinceRelease = false;
-        Strokes.Clear();
+        Keystrokes.Clear();
     }
 
     internal static void Reset()

@@ -103,7 +103,7 @@ public static class Sight
     {
         Now += Math.Min(Clock.UnscaledDelta, Moment / 2);
         Stillness += Math.Min(Clock.UnscaledDelta, LongestFrame);
-        if (Keys.AnyHeld || Touches.All.Count > 0 || RawInput.Wheel != 0 || RawInput.Strokes.Count > 0) NoteHands();
+        if (Keys.AnyHeld || Touches.All.Count > 0 || RawInput.Wheel != 0 || RawInput.Keystrokes.Count > 0) NoteHands();
         foreach (var (what, at) in came) if (!IsNew(at)) came.Remove(what);
     }
 

@@ -164,10 +164,10 @@ sealed partial class Player : Driver
     [Step("reload")]
     void Reload()
     {
-        using var workshop = new Workshop(options);
+        using var hotReload = new HotReload(options);
         Click("Gm/Hot");
         // The packer is another program, which needs real time whatever the play's clock says.
-        for (var watch = Stopwatch.StartNew(); !workshop.IsDone(); Thread.Sleep(1))
+        for (var watch = Stopwatch.StartNew(); !hotReload.IsDone(); Thread.Sleep(1))
         {
             if (watch.Elapsed > Lockstep.Patience) throw new PlayException("the world has not been packed");
             Frame();

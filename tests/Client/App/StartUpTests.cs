@@ -26,7 +26,7 @@ public sealed class StartUpTests : IDisposable
     {
         static string Host(string name) => name == "default" ? "s1." + GameConfig.ServerDomain : name;
         MoxMain.DevelopmentServer = "10.0.0.1";
-        MoxMain.GivenServer = (given, 4000, "");
+        MoxMain.GivenServer = new(given, 4000, "");
         Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, stored);
         MoxMain.Instance.InitIPAndPort();
         Assert.Equal((Host(used), 4000), (Data.loginIP, Data.loginPort));

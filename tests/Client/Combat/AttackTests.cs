@@ -347,11 +347,11 @@ public sealed class AttackTests : IDisposable
         foreach (var next in new[] { biter, near, far, biter, near })
         {
             Game.Press(Key.Tab);
-            Assert.Equal((next.Pid, next.Pid), (Meant.Ring, Meant.Picked));
+            Assert.Equal((next.Pid, next.Pid), (CurrentTarget.Ring, CurrentTarget.Picked));
         }
         Game.Play(GameConfig.SearchGapTime + 0.5);
         Game.Press(Key.Tab);
-        Assert.Equal(biter.Pid, Meant.Ring);
+        Assert.Equal(biter.Pid, CurrentTarget.Ring);
     }
 
     [Fact]
@@ -361,7 +361,7 @@ public sealed class AttackTests : IDisposable
         Game.Press(Key.C);
         Game.Hold(Key.W, 0.2);
         Game.Play(0.5);
-        Assert.Equal(beside.Pid, Meant.Ring);
+        Assert.Equal(beside.Pid, CurrentTarget.Ring);
     }
 
     [Fact]
@@ -471,7 +471,7 @@ public sealed class AttackTests : IDisposable
 
         bool GoesThrough()
         {
-            var (legs, turns) = (new OwnLegs(), (List<Vector3>?)null);
+            var (legs, turns) = (new HeroWalker(), (List<Vector3>?)null);
             Game.Until("a way", () => (turns = legs.TurnsBetween(from, to)) != null);
             var (at, length) = (from, 0f);
             foreach (var turn in turns!) (at, length) = (turn, length + Vector3.Distance(at, turn));
@@ -688,10 +688,10 @@ public sealed class AttackTests : IDisposable
         var foe = ring.Add(Shambler, metres);
         Game.Play(5);
         Game.Press(Key.Tab);
-        Game.Until("a choice", () => Meant.Chosen == foe.Pid);
+        Game.Until("a choice", () => CurrentTarget.Chosen == foe.Pid);
         Game.Press(Key.Escape);
         Game.Play(0.5);
-        Assert.Equal((0ul, 0ul, false), (Meant.Chosen, Meant.Ring, PanelManager.IsPanelOpened(PanelId.MESSAGE)));
+        Assert.Equal((0ul, 0ul, false), (CurrentTarget.Chosen, CurrentTarget.Ring, PanelManager.IsPanelOpened(PanelId.MESSAGE)));
         Game.Press(Key.Space);
         Game.Until("a blow", () => Lost(foe) > 0, 5);
     }
@@ -704,7 +704,7 @@ public sealed class AttackTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             Game.Press(Key.Tab);
-            Assert.Equal(foe.Pid, Meant.Ring);
+            Assert.Equal(foe.Pid, CurrentTarget.Ring);
         }
         Assert.False(hare.IsDead);
     }
@@ -720,7 +720,7 @@ public sealed class AttackTests : IDisposable
         Game.Play(1);
         if (isName) Game.Click(Driver.PlaceOf(Scenes.FindAll<Mox.GUI.HUD.TargetPosition>().Find(sign => sign.unit == far)!.Object));
         else Game.Click(far.LocalPosition + Vector3.UnitY * 1.95f);
-        Game.Until("a choice", () => Meant.Chosen == far.Pid, 3);
+        Game.Until("a choice", () => CurrentTarget.Chosen == far.Pid, 3);
     }
 
     [Fact]

@@ -55,7 +55,7 @@ sealed class Sight : IDisposable
         if (Mox.Engine.Doing.Now is { } activity) yield return activity.GetType().Name;
         if (PlayedGame.Data.myPlayerUnit is not { CanUseRes: true } hero) yield break;
         yield return PlayedGame.Data.CurrentRaidId == RaidConfig.World ? "map" : "place";
-        yield return $"means {Mox.Engine.Meant.Ring} {Mox.Engine.Meant.Chosen}";
+        yield return $"means {Mox.Engine.CurrentTarget.Ring} {Mox.Engine.CurrentTarget.Chosen}";
         if (hero.State.IsMove) yield return "walks";
         if (hero.State.InSkill()) yield return $"strikes {hero.State.ActionStateData?.StateData.Id}";
         if (hero.IsRideOn) yield return "rides";

@@ -158,7 +158,7 @@ partial record State
         game.StandAt(Data.GetEnemyByCfgId(Sentry)!.LocalPosition + Vector3.UnitX * 12);
         game.Play(1);
         game.Press(Key.Tab);
-        game.Until("a choice", () => Meant.Chosen != 0);
+        game.Until("a choice", () => CurrentTarget.Chosen != 0);
     }
 
     /// <summary>A sentry beside him has just struck.</summary>

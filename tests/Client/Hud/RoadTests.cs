@@ -171,12 +171,12 @@ public sealed class RoadTests : PlayedTests
     public void A_click_during_a_film_does_nothing_in_the_hidden_world()
     {
         Begin($$"""{ "RaidId": {{Garden}} }""");
-        var chosen = Meant.Chosen;
+        var chosen = CurrentTarget.Chosen;
         Cutscene.Play("garden");
         game.Play(0.5);
         Assert.True(Cutscene.HoldsHero);
         for (var x = 100; x < Screen.Width; x += 150) game.Click(new Vector2(x, Screen.Height / 2f));
-        Assert.Equal((chosen, true), (Meant.Chosen, Doing.Now is null));
+        Assert.Equal((chosen, true), (CurrentTarget.Chosen, Doing.Now is null));
     }
 
     [Fact]

@@ -65,11 +65,11 @@ public sealed class UnitPlateTests
         var (shaman, bloater) = (ring.Add(Ring.Shaman, 14), ring.Add(Ring.Bloater, 4));
         foreach (var (chosen, name) in new[] { (bloater, "Target"), (shaman, "Boss") })
         {
-            Meant.Pick(chosen);
+            CurrentTarget.Pick(chosen);
             ring.Game.Frame();
             Assert.Equal([name], Shown());
         }
-        Meant.Pick(bloater);
+        CurrentTarget.Pick(bloater);
         shaman.LocalPosition = Hero.LocalPosition + new Vector3(0, 0, 8);
         ring.Game.Until("his bar", () => Shown().Contains("Boss"), 2);
         ring.Game.Frame();

@@ -92,7 +92,7 @@ public sealed class LeastServerTests : IDisposable
         Screen.Resize(1280, 720);
         Clock.DriveByFrames();
         Boot.Prepare(folder, PlayedGame.Shipped);
-        MoxMain.GivenServer = ("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port, "");
+        MoxMain.GivenServer = new("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port, "");
         Boot.OpenFirstScene();
         Until(() => NetworkManager.Instance != null);
         var data = GameDataMgr.Instance;

@@ -190,7 +190,7 @@ public sealed class SecondPressTests : PlayedTests
         game.Play(2);
         foreach (var key in (Key[])[Key.Space, (Key)'1'])
         {
-            game.Until("ring", () => Mox.Engine.Meant.Ring != 0);
+            game.Until("ring", () => Mox.Engine.CurrentTarget.Ring != 0);
             game.Press(Key.I);
             game.Find("Bag/Window");
             game.Play(0.6);

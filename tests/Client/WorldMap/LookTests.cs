@@ -236,13 +236,13 @@ public sealed class LookTests : PlayedTests
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = spot.X + 3, ["Z"] = spot.Y });
         using var rival = await Peer.Enter(game.Server.Port, Rival);
         game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
-        Mox.Engine.Meant.Pick(Data.GetPlayerUnit(Rival)!);
+        Mox.Engine.CurrentTarget.Pick(Data.GetPlayerUnit(Rival)!);
         game.OnServer((world, me) => world.Get<Quarrels>().Renew(Fights.Of(me), Fights.Of(world.Find(Rival)!)));
         PressMap();
         game.Play(seconds);
         PressMap();
         game.Play(1);
-        Assert.Equal((isOpen ? Rival : null, isOpen), ((long?)Mox.Engine.Meant.Person?.Pid, game.Ask((world, me) => world.Get<Quarrels>().IsBetween(Fights.Of(me), Fights.Of(world.Find(Rival)!)))));
+        Assert.Equal((isOpen ? Rival : null, isOpen), ((long?)Mox.Engine.CurrentTarget.Person?.Pid, game.Ask((world, me) => world.Get<Quarrels>().IsBetween(Fights.Of(me), Fights.Of(world.Find(Rival)!)))));
     }
 
     [Theory]

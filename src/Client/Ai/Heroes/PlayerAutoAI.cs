@@ -16,7 +16,7 @@ public sealed class PlayerAutoAI : BaseAI
     readonly OwnGround ground = new();
     readonly Forager forager;
     readonly Attempts attempts = new(), lootAttempts = new();
-    readonly OwnLegs legs = new();
+    readonly HeroWalker legs = new();
     DroppedItem? loot;
     /// <summary>The person whose blow the hero has yet to give back.</summary>
     BaseUnit? striker;

@@ -20,8 +20,8 @@ public sealed class PlayerAutoAgent : UnitAgent<PlayerAutoAgent>
     public bool CheckSelfAlive() => _playerAutoAI.CheckSelfAlive();
     public bool CanMove() => PlayerAutoAI.CanMove();
 
-    public bool IsInTrap() => OwnLegs.IsInTrap;
-    public void LeaveTrap() => OwnLegs.LeaveTrap();
+    public bool IsInTrap() => HeroWalker.IsInTrap;
+    public void LeaveTrap() => HeroWalker.LeaveTrap();
 
     public bool CheckHaveTarget() => _playerAutoAI.CheckHaveTarget();
     public bool CheckInAttackRange() => _playerAutoAI.CheckInAttackRange();

@@ -57,7 +57,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnHit()
     {
         Response();
-        Meant.Choose(Pid);
+        CurrentTarget.Choose(Pid);
         NpcHelper.ShowNormalNpcDialog(NpcId);
     }
 

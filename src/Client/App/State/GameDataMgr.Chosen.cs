@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Who can be chosen as a target, how the ring is shown, and the point at which a skill is aimed. Whom the hero means is said by Meant.
+// Who can be chosen as a target, how the ring is shown, and the point at which a skill is aimed. Whom the hero means is said by CurrentTarget.
 partial class GameDataMgr
 {
     const uint TargetNpc = 2;
@@ -11,7 +11,7 @@ partial class GameDataMgr
     public bool CheckTargetCanChoose(ulong id)
     {
         if (id == 0) return true;
-        if (id == Meant.Chosen) return false;
+        if (id == CurrentTarget.Chosen) return false;
         if (playerUnits[id] is BaseUnit unit)
         {
             var isEnemy = unit.ClientData.Type is EntityType.Enemy or EntityType.EnemyPiece;
@@ -24,7 +24,7 @@ partial class GameDataMgr
     /// <summary>Lets an NPC that is no longer the target turn back to where it looked before.</summary>
     public void OnMouseClickTargetChange(ulong newId)
     {
-        if (!playerUnits.ContainsKey(Meant.Chosen) && GetUnit(Meant.Chosen) is { } npc)
+        if (!playerUnits.ContainsKey(CurrentTarget.Chosen) && GetUnit(CurrentTarget.Chosen) is { } npc)
             npc.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(npc.baseClientData.rotateY);
         if (newId != 0 && GetUnit(newId) == null) LogUtils.Error("playerUnit null");
     }
@@ -47,7 +47,7 @@ partial class GameDataMgr
     public IEnumerator DelayHideEnemyHpPanel()
     {
         yield return new IdleForSeconds(0.5f);
-        if (Meant.Ring == 0) EventConstants.ENEMY_HP_CHANGE.Send(0);
+        if (CurrentTarget.Ring == 0) EventConstants.ENEMY_HP_CHANGE.Send(0);
     }
 
     /// <summary>The point at which a skill is aimed. A taunted hero can only aim at himself.</summary>

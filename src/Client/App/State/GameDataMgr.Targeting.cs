@@ -2,15 +2,15 @@ namespace Mox.Engine;
 
 partial class GameDataMgr
 {
-    // These names answer for Meant, which says whom the hero means. Only scripts and tests write through them.
-    public ulong mouseClickTargetId => Meant.Chosen;
-    public ulong MouseClickTargetId { get => Meant.Chosen; set => Meant.Choose(value); }
-    public ulong autoCheckLockUnitId => Meant.Ring;
-    public ulong AutoCheckLockUnitId { get => Meant.Ring; set => Meant.GiveRing(value); }
-    public ulong autoskillaimid => Meant.Aim;
-    public ulong AutoSkillAimId { get => Meant.Aim; set => Meant.Aim = value; }
-    public bool canCheckLockUnit { get => !Meant.IsHeld; set => Meant.IsHeld = !value; }
-    public bool IsUseSmallCheckRange { get => Meant.IsWary; set => Meant.IsWary = value; }
+    // These names answer for CurrentTarget, which says whom the hero means. Only scripts and tests write through them.
+    public ulong mouseClickTargetId => CurrentTarget.Chosen;
+    public ulong MouseClickTargetId { get => CurrentTarget.Chosen; set => CurrentTarget.Choose(value); }
+    public ulong autoCheckLockUnitId => CurrentTarget.Ring;
+    public ulong AutoCheckLockUnitId { get => CurrentTarget.Ring; set => CurrentTarget.GiveRing(value); }
+    public ulong autoskillaimid => CurrentTarget.Aim;
+    public ulong AutoSkillAimId { get => CurrentTarget.Aim; set => CurrentTarget.Aim = value; }
+    public bool canCheckLockUnit { get => !CurrentTarget.IsHeld; set => CurrentTarget.IsHeld = !value; }
+    public bool IsUseSmallCheckRange { get => CurrentTarget.IsWary; set => CurrentTarget.IsWary = value; }
 
     // Kept for scripts.
     public ulong lastAutoSkillAimId;
@@ -54,11 +54,11 @@ partial class GameDataMgr
     /// </summary>
     public bool CanCheckLockUnit
     {
-        get => AutoFollowingUnitId == 0 && !Meant.IsHeld;
+        get => AutoFollowingUnitId == 0 && !CurrentTarget.IsHeld;
         set
         {
             if (value) AutoFollowingUnitId = 0;
-            Meant.IsHeld = !value;
+            CurrentTarget.IsHeld = !value;
         }
     }
 

@@ -14,7 +14,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     const float enterBuildModeDelayTime = 0.4f;
 
     /// <summary>The keys of the menu and those for a stroke leave build mode, unless the player drags something or takes a photo.</summary>
-    internal static readonly Cover View = new("build mode", static () => !Instance.InBuildMode ? null : Instance.EnterShareMode || Instance.EnterMoveFurniture ? Way.None : Way.Menu | Way.Stroke, static () =>
+    internal static readonly Cover View = new("build mode", static () => !Instance.InBuildMode ? null : Instance.EnterShareMode || Instance.EnterMoveFurniture ? Way.None : Way.Menu | Way.Attack, static () =>
     {
         Instance.GiveWay();
         return !Instance.InBuildMode;

@@ -48,7 +48,7 @@ public partial class FightManager
     public static void HoldAttack(bool down)
     {
         // The target is chosen before the attack begins: once it has begun, only those who fight the hero can become its target.
-        if (down) Meant.TakeHeed();
+        if (down) CurrentTarget.TakeHeed();
         IsAttackHeld = down;
         if (down) QuickMenuAttack();
     }
@@ -59,7 +59,7 @@ public partial class FightManager
         if (Hero is not { } me || begins && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
         if (begins) HasMetSomebody = false;
         // The press means whoever has the ring now.
-        if (Meant.Ring != 0) Meant.IsHeld = HasMetSomebody = true;
+        if (CurrentTarget.Ring != 0) CurrentTarget.IsHeld = HasMetSomebody = true;
         (Doing.Now as Striking)?.Press(me);
     }
 
@@ -77,13 +77,13 @@ public partial class FightManager
     {
         Quarrels.Step();
         if (Hero is not { } me || NormalSkill is not { } skill) return;
-        if (Data.playerUnits[Meant.Chosen] is BaseUnit chosen && (Lockable(chosen.Pid) == null || IsBeyondChoice(chosen))) Meant.Forget(chosen.Pid);
-        if (Meant.Person is { } person && !person.HuntsHero && HasFoeBeside(person, skill)) Meant.LetGo();
-        if (Data.AutoFollowingUnitId != 0 || !Meant.IsHeld) return;
-        if (Lockable(Meant.Ring) is { } held && me.DistanceTo(held) <= KeepRange(skill, held) && !IsSpared(held)
-            && !(Foes.IsHarmless(held) && !Meant.IsPicked(held) && IsHunted)) return;
-        if (Meant.Ring != 0) Meant.DropRing();
-        Meant.IsHeld = false;
+        if (Data.playerUnits[CurrentTarget.Chosen] is BaseUnit chosen && (Lockable(chosen.Pid) == null || IsBeyondChoice(chosen))) CurrentTarget.Forget(chosen.Pid);
+        if (CurrentTarget.Person is { } person && !person.HuntsHero && HasFoeBeside(person, skill)) CurrentTarget.LetGo();
+        if (Data.AutoFollowingUnitId != 0 || !CurrentTarget.IsHeld) return;
+        if (Lockable(CurrentTarget.Ring) is { } held && me.DistanceTo(held) <= KeepRange(skill, held) && !IsSpared(held)
+            && !(Foes.IsHarmless(held) && !CurrentTarget.IsPicked(held) && IsHunted)) return;
+        if (CurrentTarget.Ring != 0) CurrentTarget.DropRing();
+        CurrentTarget.IsHeld = false;
     }
 
     /// <summary>One stroke at the grass or the barrel that the player has clicked, whoever else may be near.</summary>

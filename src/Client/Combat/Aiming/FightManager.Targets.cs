@@ -12,8 +12,8 @@ public partial class FightManager
     internal static BaseUnit? TargetFor(SkillConfig skill)
     {
         if (Hero is not { } me) return null;
-        return Lockable(Meant.Ring) is { } locked && Reaches(locked) ? locked
-            : FindTarget(skill.Range > 0 ? skill.Range : GameConfig.SelectRange) is { } near && Foes.IsFoe(near) && (Foes.IsFighting(near) || Meant.Ring == 0) && Reaches(near) ? near : null;
+        return Lockable(CurrentTarget.Ring) is { } locked && Reaches(locked) ? locked
+            : FindTarget(skill.Range > 0 ? skill.Range : GameConfig.SelectRange) is { } near && Foes.IsFoe(near) && (Foes.IsFighting(near) || CurrentTarget.Ring == 0) && Reaches(near) ? near : null;
 
         bool Reaches(BaseUnit unit) => skill.Reaches(NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, unit.LocalPosition) : me.DistanceTo(unit));
     }
@@ -22,7 +22,7 @@ public partial class FightManager
     internal static Refusal? ObjectionToTarget(SkillConfig skill)
     {
         if (skill.Range <= 0 || TargetFor(skill) != null || GUI.SkillAreaPanel.ShowsPlaceFor(skill.Id)) return null;
-        if (Lockable(Meant.Ring) is not { IsDead: false } locked) return Refusal.NobodyInReach;
+        if (Lockable(CurrentTarget.Ring) is not { IsDead: false } locked) return Refusal.NobodyInReach;
         // As for a stroke, the hero steps up to whoever is only a stride too far away.
         var stepsUp = NeedsTarget(skill) && Hero is { } me && Vector3.Distance(me.LocalPosition, locked.LocalPosition) <= skill.Range + LongestStride;
         return stepsUp ? new TooFar(locked.LocalPosition) : Refusal.OutOfReach(locked);
@@ -42,7 +42,7 @@ public partial class FightManager
     /// How far away a locked unit may go. A unit that the player has picked stays locked a little farther than he can pick, and so does one that attacks the
     /// hero's home or friends.
     /// </summary>
-    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => Meant.IsPicked(unit) || Foes.IsAssailant(unit) ? ChosenRange(skill) : LockRange(skill);
+    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => CurrentTarget.IsPicked(unit) || Foes.IsAssailant(unit) ? ChosenRange(skill) : LockRange(skill);
 
     /// <summary>How far away the player can choose a target, with Tab or a click.</summary>
     internal static float ClickRange => Math.Max(GameConfig.SelectRange, GameConfig.ClickCastRange);
@@ -59,8 +59,8 @@ public partial class FightManager
         var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
         var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill));
         if (useSelectRange && (target == null || Foes.IsHarmless(target))) target = Data.NearestAssailant() ?? target;
-        if (target == null || !Meant.MayGoOnTo(target)) return null;
-        if (setAutoSkillId) Meant.AimAt(target.Pid);
+        if (target == null || !CurrentTarget.MayGoOnTo(target)) return null;
+        if (setAutoSkillId) CurrentTarget.AimAt(target.Pid);
         return target;
     }
 
@@ -84,40 +84,40 @@ public partial class FightManager
         var gotAway = kind == EntityType.Player && !IsInReach(aimed);
         if (!gotAway && kind != EntityType.Enemy) return;
         var best = GetAttackTarget(false, false);
-        if (best == null || gotAway || best.ClientData.Type == EntityType.Player) Meant.AimAt(best?.Pid ?? 0);
+        if (best == null || gotAway || best.ClientData.Type == EntityType.Player) CurrentTarget.AimAt(best?.Pid ?? 0);
     }
 
     public static void AutoCheckLockUnit()
     {
         if (Hero == null || !Data.CanCheckLockUnit) return;
-        if (GetAttackTarget(true, false) is not { } best || Meant.Leaves(best))
+        if (GetAttackTarget(true, false) is not { } best || CurrentTarget.Leaves(best))
         {
-            Meant.GiveRing(0);
+            CurrentTarget.GiveRing(0);
             return;
         }
-        Meant.IsWary = false;
-        Meant.GiveRing(best.Pid);
+        CurrentTarget.IsWary = false;
+        CurrentTarget.GiveRing(best.Pid);
     }
 
     /// <summary>Called in every frame: turns the hero with his target while he strikes. A stroke at nobody, or at a barrel, goes where he looks.</summary>
     public static void SetMyFaceToLockAim()
     {
-        if (IsInEmptyCastSkill || Data.GetPlayerUnit(Meant.Ring) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
+        if (IsInEmptyCastSkill || Data.GetPlayerUnit(CurrentTarget.Ring) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
         if (me.State.CanChangeDirection(false) && Facing(me, target) is { } angles) me.SetFacing(angles);
     }
 
     public static void AutoGetUnitLock(bool useSkillRange)
     {
         if (NormalSkill is not { } skill) return;
-        if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange) is { } found && CheckSetLockId(found.Pid)) Meant.AimAt(found.Pid);
+        if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange) is { } found && CheckSetLockId(found.Pid)) CurrentTarget.AimAt(found.Pid);
     }
 
     /// <summary>Chooses another target, one that wasn't chosen lately. A unit that has the ring keeps it only if it strikes the hero.</summary>
     public static void GetChangeTarget()
     {
-        if (Lockable(Meant.Ring) is { } current && !Turns.Strikes(current) && !Data.autoGetUnitListB.Contains(current)) Data.autoGetUnitListB.Add(current);
+        if (Lockable(CurrentTarget.Ring) is { } current && !Turns.Strikes(current) && !Data.autoGetUnitListB.Contains(current)) Data.autoGetUnitListB.Add(current);
         if (NormalSkill == null || Data.ChangeLockTarget(default, ClickRange, CyclesPlayers, 0, false, CheckHpFirst(), false, inListB: true) is not { } next) return;
-        if (next.Pid != Meant.Aim) Meant.Aim = 0;
+        if (next.Pid != CurrentTarget.Aim) CurrentTarget.Aim = 0;
     }
 
     /// <summary>Whether there is anybody whom <see cref="GetChangeTarget"/> could choose: one whom the player sees, and whom a click would choose, too.</summary>
@@ -129,7 +129,7 @@ public partial class FightManager
     internal static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 
     /// <summary>Whether the hero's blows don't hurt the unit now, even if they reach it.</summary>
-    internal static bool IsSpared(BaseUnit unit) => !Foes.MayHurt(unit, Meant.IsPicked(unit));
+    internal static bool IsSpared(BaseUnit unit) => !Foes.MayHurt(unit, CurrentTarget.IsPicked(unit));
 
     public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);
 
@@ -147,8 +147,8 @@ public partial class FightManager
         const string ClickAgain = "3500006", OnYourSide = "3500007";
         var mayFight = Foes.MayHurt(unit, isMeant: true);
         if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) == Refusal.FoesFirst) return false;
-        if (mayFight && (Meant.Chosen == unit.Pid || IsBeyondChoice(unit))) return false;
-        Meant.Choose(unit.Pid);
+        if (mayFight && (CurrentTarget.Chosen == unit.Pid || IsBeyondChoice(unit))) return false;
+        CurrentTarget.Choose(unit.Pid);
         GuiUtils.ShowNotice(mayFight ? ClickAgain : OnYourSide, unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
         return true;
     }
@@ -170,11 +170,11 @@ public partial class FightManager
         }
         if (!canBeLocked)
         {
-            Meant.Choose(unit.Pid);
+            CurrentTarget.Choose(unit.Pid);
             return;
         }
-        Meant.Pick(unit);
-        if (Meant.IsPicked(unit)) Data.AutoFollowingUnitId = 0;
+        CurrentTarget.Pick(unit);
+        if (CurrentTarget.IsPicked(unit)) Data.AutoFollowingUnitId = 0;
     }
 
     /// <summary>Why the player can't mean that person, who is at peace with the hero. A slip of the mouse must not disarm him in a fight.</summary>

@@ -69,16 +69,16 @@ sealed class Quarrels : Singleton<Quarrels>
     static void ShowSide(ulong pid)
     {
         Data.GetPlayerUnit(pid)?.TellHud("ShowSide");
-        if (Meant.Ring == pid) Data.ShowRing(pid, pid);
+        if (CurrentTarget.Ring == pid) Data.ShowRing(pid, pid);
     }
 
     internal static void Step()
     {
         foreach (var (pid, quarrel) in Instance.open)
         {
-            if (Data.GetPlayerUnit(pid) is { IsDead: false } other && (Clock.Time < quarrel.End || Meant.IsAttacked(other) || other is RobotUnit { ChasesHero: true })) continue;
+            if (Data.GetPlayerUnit(pid) is { IsDead: false } other && (Clock.Time < quarrel.End || CurrentTarget.IsAttacked(other) || other is RobotUnit { ChasesHero: true })) continue;
             Instance.open.Remove(pid);
-            if (Meant.Person?.Pid == pid) Meant.LetGo();
+            if (CurrentTarget.Person?.Pid == pid) CurrentTarget.LetGo();
             ShowSide(pid);
         }
     }

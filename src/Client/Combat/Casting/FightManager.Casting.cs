@@ -60,7 +60,7 @@ public partial class FightManager
         NoteStroke(unit);
         unit.CastActionState(cast, isAttackTarget);
         unit.Motor.SetMoveData(null);
-        if (AimsFreely && IsMyNormalSkill(skill.Id) && Data.GetPlayerUnit(Meant.Aim) is { } aimed) Retarget(aimed);
+        if (AimsFreely && IsMyNormalSkill(skill.Id) && Data.GetPlayerUnit(CurrentTarget.Aim) is { } aimed) Retarget(aimed);
         GameDataMgr.LockEnemyModelTempLock = false;
         return cast;
     }

@@ -22,9 +22,9 @@ public partial class FightManager
             return false;
         }
         var skill = SkillConfig.GetConfig(skillId);
-        if (skill != null && IsMyNormalSkill(skillId) && !CheckSetLockId(Meant.Aim))
+        if (skill != null && IsMyNormalSkill(skillId) && !CheckSetLockId(CurrentTarget.Aim))
         {
-            Meant.Aim = 0;
+            CurrentTarget.Aim = 0;
             return false;
         }
         var allowed = cardId != 0 && state.CanUseCard() || state.CanUseSKill() || skill is { ForceCast: true } && state.CanUseSKillNoCheckTime();
@@ -42,7 +42,7 @@ public partial class FightManager
         var takesMarker = !noSetAim && skill.SelectAreaType is not (0 or AroundCaster) && !IsMyNormalSkill(skillId);
         if (takesMarker && Data.SkillMouseWorldPosition != Vector3.Zero) aim = Data.SkillMouseWorldPosition;
         LogUtils.Debug("skill castType字段有使用！！！！！");
-        if (NeedsTarget(skill) && Data.GetPlayerUnit(Meant.Chosen) is { IsDestroy: false } target) aim = target.LocalPosition;
+        if (NeedsTarget(skill) && Data.GetPlayerUnit(CurrentTarget.Chosen) is { IsDestroy: false } target) aim = target.LocalPosition;
         return SendServerCastSkill(state.Unit.Pid, skillId, aim, hotkey, noSetAim, cardId);
     }
 
@@ -69,13 +69,13 @@ public partial class FightManager
         if (ownsMarker && CurrentSkillCircle != 0) CancelSelectSkill();
         CheckNoMoveSkill(skillId);
         LogUtils.Debug("AskUseSkill hotkey", hotkey, "skillId", skillId, "aim", aim, Clock.Time, "LocalEulerAngles", me.LocalEulerAngles,
-            Meant.Aim, "MouseClickTargetId", Meant.Chosen);
+            CurrentTarget.Aim, "MouseClickTargetId", CurrentTarget.Chosen);
         LogUtils.Debug("skill castType字段有使用！！！！！");
 
-        if (NeedsTarget(skill) && Meant.Chosen == 0)
+        if (NeedsTarget(skill) && CurrentTarget.Chosen == 0)
         {
             // The hero has no target yet: this press only chooses one, and the next press will be aimed at it.
-            Meant.AimAt(FindTarget(GameConfig.SelectRange)?.Pid ?? 0);
+            CurrentTarget.AimAt(FindTarget(GameConfig.SelectRange)?.Pid ?? 0);
             return false;
         }
         me.State.NoSkillTime = SkillPause;
@@ -95,10 +95,10 @@ public partial class FightManager
 
         var isNormal = IsMyNormalSkill(skillId);
         var distance = BaseUnitUtils.Round(Vector3.Distance(me.LocalPosition, aim), 2);
-        if (isNormal && Data.GetPlayerUnit(Meant.Aim) is { } target) distance -= target.BodyRadius;
+        if (isNormal && Data.GetPlayerUnit(CurrentTarget.Aim) is { } target) distance -= target.BodyRadius;
         if (distance <= range) return true;
 
-        if (AimsFreely && isNormal) Meant.Aim = 0;
+        if (AimsFreely && isNormal) CurrentTarget.Aim = 0;
         else if (me.ClientData.Speed <= 0) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
         return false;
     }
@@ -137,7 +137,7 @@ public partial class FightManager
             angles = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(me.State.KeyDownDirection), 0);
         }
         else if (CurrentSkillCircle != 0 && CurrentSkillCircle == stateId) angles = Data.skillMouseDirection;
-        else if (Data.GetPlayerUnit(Meant.Aim) is { } target) angles = Facing(me, target) ?? angles;
+        else if (Data.GetPlayerUnit(CurrentTarget.Aim) is { } target) angles = Facing(me, target) ?? angles;
 
         if (angles == me.LocalEulerAngles) return;
         if (skill is not { RotationCrossFade: true }) me.LocalEulerAngles = angles;

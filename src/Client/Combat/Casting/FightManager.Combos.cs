@@ -55,7 +55,7 @@ public partial class FightManager
         state.CacheActionState = 0;
         ChangeDirectionForActionState(casterId, stateId, false);
         CheckNoMoveSkill(stateId);
-        if (SkillConfig.GetConfig(stateId) is { } skill) CastOwnSkill(me, skill, TargetFor(skill) is { } next && Meant.MayGoOnTo(next) ? next : null, hotKey);
+        if (SkillConfig.GetConfig(stateId) is { } skill) CastOwnSkill(me, skill, TargetFor(skill) is { } next && CurrentTarget.MayGoOnTo(next) ? next : null, hotKey);
     }
 
     static uint EntryOf(uint[]? values, int index) => values != null && index >= 0 && index < values.Length ? values[index] : 0;

@@ -18,7 +18,7 @@ public partial class FightManager
     {
         if (Hero is not { IsDead: false } me || SkillConfig.GetConfig(skillId) is not { } skill) return false;
         if (!UseFor(skillId)) return false;
-        if (NeedsTarget(skill)) Meant.Choose(TargetFor(skill)?.Pid ?? 0);
+        if (NeedsTarget(skill)) CurrentTarget.Choose(TargetFor(skill)?.Pid ?? 0);
         if (me.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill)) return false;
         var accepted = CheckSkill(skillId, me.State, aim, hotkey, noSetAim, cardId: 0);
 
@@ -40,7 +40,7 @@ public partial class FightManager
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
         if (hotkey != 0 && Hero is { } me && !me.State.CanUseSKill() && CheckSkillState(skillId, me.State, me.LocalPosition, hotkey)) return;
-        Doing.Wish(new Deed(hero => (place == null ? SkillUse.ObjectionTo(skill) : null) ?? (IsReadyFor(skill, hero) ? TooFarFor(skill, hero, place) : new InAStroke()),
+        Doing.Wish(new Deed(hero => (place == null ? SkillUse.ObjectionTo(skill) : null) ?? (IsReadyFor(skill, hero) ? TooFarFor(skill, hero, place) : new MidAttack()),
             () => Use(skillId, Hero?.LocalPosition ?? default, place, hotkey, noSetAim: true), helpsAuto: true));
     }
 
@@ -50,7 +50,7 @@ public partial class FightManager
 
     /// <summary>Lets the hero play a card, by which he may break off a stroke. If he staggers, he does so as soon as he can.</summary>
     public static void PlayCard(Action cast) => Doing.Wish(new Deed(static hero =>
-        hero.State.CanUseCard() && !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) ? null : new InAStroke(), cast, helpsAuto: true));
+        hero.State.CanUseCard() && !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) ? null : new MidAttack(), cast, helpsAuto: true));
 
     /// <summary>Whether the hero can't use the skill now, which the player is told then.</summary>
     public static bool RefusesSkill(uint skillId) => Doing.Refuses(new SkillUse(skillId));
@@ -69,7 +69,7 @@ public partial class FightManager
 
     static BaseUnit? TargetOf(SkillConfig skill, Vector3? place)
     {
-        if (NeedsTarget(skill)) return Data.GetPlayerUnit(Meant.Chosen);
+        if (NeedsTarget(skill)) return Data.GetPlayerUnit(CurrentTarget.Chosen);
         if (!IsAimed(skill) || place is not { } there) return TargetFor(skill);
         return ProjectorManager.FollowsAim(skill.SelectAreaType) ? Data.ChangeLockTarget(there, skill.EffectArea, false, 0, false, false, true, false) : null;
     }
@@ -114,7 +114,7 @@ public partial class FightManager
         // A blow that strikes an area is aimed at nobody, but has to name whom the player means: it hurts him in spite of peace.
         Data.SendData(new C2S_castNormalAttack
         {
-            actorId = (long)me.Pid, targetId = (long)(target?.Pid ?? (HurtRule.Of(skill.Id) is { Radius: > 0 } ? Meant.Ring : 0)), skillId = (int)skill.Id,
+            actorId = (long)me.Pid, targetId = (long)(target?.Pid ?? (HurtRule.Of(skill.Id) is { Radius: > 0 } ? CurrentTarget.Ring : 0)), skillId = (int)skill.Id,
             locationX = at.X, locationY = at.Y, locationZ = at.Z,
         }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
         DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, target != null, hotkey, false);

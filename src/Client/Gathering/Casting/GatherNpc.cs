@@ -23,7 +23,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         if (cfg == null || Data.myPlayerUnit is not { } me || LackOf(me) != null) return;
         if (cfg.SingTime > 0) StartSing();
         else if (!NpcHelper.CheckCanTouch()) return;
-        Meant.Choose(Pid);
+        CurrentTarget.Choose(Pid);
     }
 
     public void StartSing()

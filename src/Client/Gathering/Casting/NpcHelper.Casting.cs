@@ -9,7 +9,7 @@ partial class NpcHelper
 
     /// <summary>Why the hero can't work on it now: he does so already, or is in the middle of a stroke.</summary>
     internal static Refusal? ObjectionToWork(BaseNpc npc, PlayerUnit hero) =>
-        SingManager.Instance.singNpc == npc ? Refusal.Plain : InAStroke.Of(hero);
+        SingManager.Instance.singNpc == npc ? Refusal.Plain : MidAttack.Of(hero);
 
     internal static void Sing(BaseNpc npc, SingManager.SingType type) =>
         SingManager.Instance.StartSinging(new(type, npc.generalCfg?.SingTime ?? 0, npc.generalCfg?.SingLabel, npc, null));

@@ -45,7 +45,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         var state = QuestUtils.GetTargetNpcState(NpcId, out var questId);
         if (state == QuestState.None) LogUtils.Debug("The targetNpc no task:", NpcId);
         if (state != QuestState.Working) return;
-        Meant.Choose(Pid);
+        CurrentTarget.Choose(Pid);
         if (!NpcHelper.IsQuestCountMax(this, questId)) StartSing();
     }
 

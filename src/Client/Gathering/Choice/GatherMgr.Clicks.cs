@@ -123,13 +123,13 @@ partial class GatherMgr
     static void Break(Share.BreakableObjects thing) => Doing.Wish(new Deed(
         hero => !thing.Alive() || thing.broken ? Refusal.Plain
             : BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Transform.Position) > ArmsLength ? new TooFar(thing.Transform.Position)
-            : FightManager.CanStrike ? null : new InAStroke(),
+            : FightManager.CanStrike ? null : new MidAttack(),
         () => FightManager.StrikeAt(thing.Transform.Position)));
 
     static void Cut(Vector3 patch)
     {
         if (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { CutGrassRadius: var reach }) return;
-        Doing.Wish(new Deed(hero => BaseUnitUtils.GetXZDistance(hero.LocalPosition, patch) > reach * 0.8f ? new TooFar(patch) : FightManager.CanStrike ? null : new InAStroke(),
+        Doing.Wish(new Deed(hero => BaseUnitUtils.GetXZDistance(hero.LocalPosition, patch) > reach * 0.8f ? new TooFar(patch) : FightManager.CanStrike ? null : new MidAttack(),
             () => FightManager.StrikeAt(patch)));
     }
 

@@ -44,7 +44,7 @@ public partial class ScreenJoystick
         isPressNotDrag = false;
         CheckIsOnMove();
         Data.myPlayerUnit?.State.OnMoveStart();
-        Meant.Step();
+        CurrentTarget.Step();
     }
 
     public void OnJsMoveEnd()

@@ -28,7 +28,7 @@ public partial class TouchPickMgr
     {
         if (Data.GetPlayerUnit(pid) is not { } unit) return;
         unit.OnHit();
-        if (Meant.Aim != 0 && Data.myPlayerUnit is { } me)
+        if (CurrentTarget.Aim != 0 && Data.myPlayerUnit is { } me)
             FightManager.CheckSkill(Data.GetCurrentNormalSkill(), me.State, unit.LocalPosition, hotkey: 0, noSetAim, cardId: 0);
     }
 

@@ -75,10 +75,10 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         // While the player builds, a tap means his home. The scripts hear of it all the same.
         if (BuildModeMgr.Instance.InBuildMode) return;
         // A hero who has been taunted can only aim at the unit that has taunted him.
-        if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Meant.Aim = 0;
+        if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) CurrentTarget.Aim = 0;
         last = (touch, GatherMgr.Instance.MeantAt(PointMeant(touch)));
         // While fire falls, a click only shows where, and doesn't let go the hero's target.
-        if (Data.touchCast != TouchCastType.Screen && last.Thing?.Unit != Meant.Person) Meant.LetGo();
+        if (Data.touchCast != TouchCastType.Screen && last.Thing?.Unit != CurrentTarget.Person) CurrentTarget.LetGo();
         if (last.Thing is not { Unit: { } unit } somebody) return;
         if (unit is BaseNpc) choice = touch;
         somebody.Answer();

@@ -77,7 +77,7 @@ partial class ServerPushImpl
 
     internal static void ShowHealth(BaseUnit unit)
     {
-        if (unit.Pid == Meant.Ring) EventConstants.ENEMY_HP_CHANGE.Send(unit.Pid.ToString(CultureInfo.InvariantCulture));
+        if (unit.Pid == CurrentTarget.Ring) EventConstants.ENEMY_HP_CHANGE.Send(unit.Pid.ToString(CultureInfo.InvariantCulture));
         if (unit.Pid == Data.myId) EventConstants.PLAYER_HP_CHANGE.Send();
         else if (unit.ClientData.Type == EntityType.Player) CallHud(unit, "RefreshOtherPlayerHP");
         CallHud(unit, "OnHpChange");

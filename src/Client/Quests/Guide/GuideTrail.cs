@@ -6,7 +6,7 @@ sealed class GuideTrail
     /// <summary>The way is searched again when hero or goal has moved this many metres, and after this many seconds, since a gate may have opened.</summary>
     const float Shift = 0.5f, Trust = 2;
 
-    readonly OwnLegs legs = new(static (end, goal) => !Room.IsWallBetween(end, goal));
+    readonly HeroWalker legs = new(static (end, goal) => !Room.IsWallBetween(end, goal));
     Vector3 from, to;
     double looksAgainAt;
     bool isSearching;

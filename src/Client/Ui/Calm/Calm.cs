@@ -35,7 +35,7 @@ public static class CalmRules
         (Calm.Peace, () => Data.pauseGame || !FightManager.IsInFight && Data.myPlayerUnit is not { ClientData.Hp: <= 0 }),
         (Calm.Safety, () => !FightManager.IsHunted && !FightManager.IsNeeded),
         (Calm.Walls, () => !FightManager.IsBesieged || FightManager.HasLeftThem),
-        (Calm.Solitude, () => !FightManager.IsFoeNear && Meant.Ring == 0),
+        (Calm.Solitude, () => !FightManager.IsFoeNear && CurrentTarget.Ring == 0),
         (Calm.Rest, () => !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode
             && Data.currentMiniGameId == 0),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !Cutscene.HoldsHero && CameraManager.Flight.LeftBy() == null

@@ -79,7 +79,7 @@ public partial class PanelManager : Singleton<PanelManager>
     /// the game, too.
     /// </summary>
     internal static readonly Cover Windows = new("a window", static () => YieldingFront() is not { } front ? WindowCover.Shows ? Way.None : null
-        : Way.Step | Way.Menu | Way.Stroke | Way.Escape | (Unasked.Instance.HasOpened(front) ? Way.Click : Way.None), StepOut);
+        : Way.Step | Way.Menu | Way.Attack | Way.Escape | (Unasked.Instance.HasOpened(front) ? Way.Click : Way.None), StepOut);
 
     static bool StepOut()
     {

@@ -22,7 +22,7 @@ public partial class BaseUnit
         ClearSkillState(false);
         EndHurt();
         LetGo();
-        if (!IsMountModel) Meant.Forget(Pid);
+        if (!IsMountModel) CurrentTarget.Forget(Pid);
         if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) Data.playerUnits.RemoveUnit(Pid);
         LoadCompleteDelay.Cancel();
         ClearAllMoveDelay();

@@ -40,7 +40,7 @@ public partial class EnemyUnit
     {
         if (ClientData.HasState((uint)States.InvisibleS) == hides) return;
         ClientData.SetState((uint)States.InvisibleS, hides);
-        if (hides && Meant.Ring == Pid) Meant.GiveRing(0);
+        if (hides && CurrentTarget.Ring == Pid) CurrentTarget.GiveRing(0);
         TellHud("SetActive", !hides && !IsDead);
         if (BuffConfig.GetConfig(BuffConfig.Haze) is not { } row) return;
         List<BuffViewData> haze = [new() { Id = row.Id, ReleaserId = Pid, ExpireTime = Data.GetClientSeconds() + row.Duration }];

@@ -14,7 +14,7 @@ public partial class ClientState
             FightManager.SetNormalSkillProjectorState(false);
             Data.autoGetUnitListB.Clear();
         }
-        if (IsMe || Meant.Aim == Unit.Pid) Meant.Aim = 0;
+        if (IsMe || CurrentTarget.Aim == Unit.Pid) CurrentTarget.Aim = 0;
         if (Unit.ClientData.Type is EntityType.Enemy or EntityType.Robot) FightManager.ChangeUnitDestroyMaterialColor(Unit);
         Unit.TellHud("OnUnitDead");
         Unit.TellHud("ShowHp", false);
@@ -72,7 +72,7 @@ public partial class ClientState
         StopSkillMove();
         if (Unit.ModelCfg is { DeadAction: not 0 and var death }) Unit.AnimationControl.StopActionForce(death);
         if (IsMe && !isInitUnit) FightManager.InitNormalSkillProjector();
-        if (IsMe) Meant.Aim = 0;
+        if (IsMe) CurrentTarget.Aim = 0;
         Unit.SetAnimationState(true);
         Unit.CheckHitCollider(true, false);
     }

@@ -29,8 +29,8 @@ public partial class ClientState
     static void DropAim()
     {
         GUI.TouchPickMgr.Instance.CheckUnholdSkill(false);
-        if (GameDataMgr.openAutoGetEnemyModel != GameDataMgr.OPENAUTOGETENEMYMODEL_FREE) Meant.Aim = 0;
-        else if (Aimed is { } target && !FightManager.IsInReach(target)) Meant.AimAt(0);
+        if (GameDataMgr.openAutoGetEnemyModel != GameDataMgr.OPENAUTOGETENEMYMODEL_FREE) CurrentTarget.Aim = 0;
+        else if (Aimed is { } target && !FightManager.IsInReach(target)) CurrentTarget.AimAt(0);
         GameDataMgr.LockEnemyModelTempLock = false;
         EventConstants.ON_PLAYER_ENTER_MOVE.Send();
     }

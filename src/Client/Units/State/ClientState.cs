@@ -51,7 +51,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public bool CanChangeDirectionInNav() =>
         !IsMe || !FightManager.IsInFight || Aimed is not { } target || !FightManager.IsInReach(target);
 
-    static BaseUnit? Aimed => Data.GetPlayerUnit(Meant.Aim);
+    static BaseUnit? Aimed => Data.GetPlayerUnit(CurrentTarget.Aim);
 
     /// <summary>Called when a cast begins. The skill's row says for how long the unit can't walk, turn or cast again.</summary>
     public void EnterSkill(CastActionStateData skill)

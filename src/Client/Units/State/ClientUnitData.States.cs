@@ -28,7 +28,7 @@ public partial class ClientUnitData
         {
             case Row.FightS: ChangeFight(unit, on); break;
             case Row.InvisibleS:
-                if (on && Meant.Chosen == Pid) Meant.Choose(0);
+                if (on && CurrentTarget.Chosen == Pid) CurrentTarget.Choose(0);
                 unit.State.Invisible = on;
                 break;
             case Row.InPeaceAreaS: LuaUtils.CallLuaFunction("ChangeBattleUIs", Data.luaDataMgr, on, Data.CurrentRaidId); break;

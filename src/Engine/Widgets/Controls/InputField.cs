@@ -107,7 +107,7 @@ public sealed class InputField : Component
     /// <summary>Called when the player touches the field, or something else. The field ignores anything typed before it was touched.</summary>
     public void OnSelect(bool selected)
     {
-        if (selected && !IsSelected) RawInput.Strokes.Clear();
+        if (selected && !IsSelected) RawInput.Keystrokes.Clear();
         IsSelected = selected;
     }
 
@@ -130,15 +130,15 @@ public sealed class InputField : Component
             shownWidth = (int)frame.Size.X;
             Show();
         }
-        if (CatchesKeyboard && focused == null && RawInput.Strokes.Exists(stroke => stroke is { Key: Key.None, Repeats: false } && stroke.Text.Any(Takes)) && WidgetEvents.InReach(Object))
+        if (CatchesKeyboard && focused == null && RawInput.Keystrokes.Exists(stroke => stroke is { Key: Key.None, Repeats: false } && stroke.Text.Any(Takes)) && WidgetEvents.InReach(Object))
         {
             // The player wants to write a new text, not to add to the old one.
             Value = "";
             IsSelected = true;
         }
         if (!IsSelected) return;
-        Hear(RawInput.Strokes);
-        if (RawInput.Strokes.Count > 0) Show();
+        Hear(RawInput.Keystrokes);
+        if (RawInput.Keystrokes.Count > 0) Show();
         else ShowCaret();
     }
 
@@ -149,14 +149,14 @@ public sealed class InputField : Component
     internal static void HearOut()
     {
         if (focused is not { } field) return;
-        var escape = RawInput.Strokes.FindIndex(static stroke => stroke.Key == Key.Escape);
-        var count = escape < 0 ? RawInput.Strokes.Count : escape;
-        var earlier = RawInput.Strokes[..count];
-        RawInput.Strokes.RemoveRange(0, count);
+        var escape = RawInput.Keystrokes.FindIndex(static stroke => stroke.Key == Key.Escape);
+        var count = escape < 0 ? RawInput.Keystrokes.Count : escape;
+        var earlier = RawInput.Keystrokes[..count];
+        RawInput.Keystrokes.RemoveRange(0, count);
         field.Hear(earlier);
     }
 
-    void Hear(List<Stroke> strokes)
+    void Hear(List<Keystroke> strokes)
     {
         foreach (var (key, text, repeats, isChord) in strokes)
         {

@@ -126,19 +126,19 @@ public sealed class KeyTwin : Component
     static void Press(Key key)
     {
         Sight.MakeRoom(key);
-        if (!Keys.RawPressed(key)) DropStrokes(key);
+        if (!Keys.RawPressed(key)) DropKeystrokes(key);
         if (!IsPressed(key)) return;
         var front = Front(key);
         var isMeant = Sight.Take(key, default, front?.Object);
         if (isMeant && front == null) return;
         Keys.Swallow(key, isMeant ? front!.Object.Path : $"nobody, since he can't have seen yet that it means {front?.Object.Path ?? "the game now"}");
-        DropStrokes(key);
+        DropKeystrokes(key);
         if (isMeant) front!.Act(key);
         else WasVain |= front != null;
     }
 
     /// <summary>Removes the key from what the player is typing, since its press may open a text field. Anything typed after it stays.</summary>
-    static void DropStrokes(Key key) => RawInput.Strokes.RemoveRange(0, 1 + RawInput.Strokes.FindLastIndex(stroke => stroke.Key == key));
+    static void DropKeystrokes(Key key) => RawInput.Keystrokes.RemoveRange(0, 1 + RawInput.Keystrokes.FindLastIndex(stroke => stroke.Key == key));
 
     void Act(Key key)
     {

@@ -13,14 +13,14 @@ namespace Nerrin;
 /// Repacks the files in "world" while the game is running, for developers who change them. F5, or "Hot" on the GM panel, starts it. It does nothing
 /// unless the game was started from the build folder of its sources.
 /// </summary>
-sealed class Workshop : IDisposable
+sealed class HotReload : IDisposable
 {
     readonly Options options;
     readonly string? root;
     Task<string[]>? packing;
     bool isAsked;
 
-    public Workshop(Options options)
+    public HotReload(Options options)
     {
         this.options = options;
         // A folder given with --world belongs to the user, so nothing in it is replaced.

@@ -3,7 +3,7 @@ namespace Mox.Engine;
 /// <summary>
 /// Walks the own hero to a point in the same way as the stick: round obstacles, within the field, and past traps and plates that would carry him away.
 /// </summary>
-sealed class OwnLegs
+sealed class HeroWalker
 {
     /// <summary>How many metres the hero keeps away from the reach of a trap, and from a plate.</summary>
     const float Clearance = 0.3f;
@@ -17,7 +17,7 @@ sealed class OwnLegs
     bool isShown, endsOnPlate;
 
     /// <param name="mayEndAt">Whether the hero can do what he wants at the second point, his goal, from the first one near it.</param>
-    public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
+    public HeroWalker(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
         ways = new WayRound(CanGo, mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)), IsCrowded);
 
     static PlayerUnit? Me => Data.myPlayerUnit;

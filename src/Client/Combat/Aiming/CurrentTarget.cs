@@ -5,12 +5,12 @@ namespace Mox.Engine;
 /// attacks: then that unit keeps the ring as long as it is near. The hero strikes a person who is at peace with him only if the player has picked that person.
 /// Whom he has picked he means until their quarrel is over, or until an enemy fights the hero and that person doesn't.
 /// </summary>
-public sealed class Meant : Singleton<Meant>
+public sealed class CurrentTarget : Singleton<CurrentTarget>
 {
     ulong ring, chosen, aim;
     bool isHeld, isPicked, isWary, isAtEase;
 
-    public Meant() => PlaceChange.Clears(Forget);
+    public CurrentTarget() => PlaceChange.Clears(Forget);
 
     /// <summary>The unit with the ring, whom the hero strikes next; 0 for none. Then a stroke cuts grass, or the air.</summary>
     public static ulong Ring => Instance.ring;
@@ -203,7 +203,7 @@ static class Turns
     public static Turn ForRing(BaseUnit unit)
     {
         if (FightManager.NormalSkill is not { } skill || Data.myPlayerUnit is not { } me) return Of(unit);
-        if (!Meant.MayGoOnTo(unit)) return Turn.LeftOut;
+        if (!CurrentTarget.MayGoOnTo(unit)) return Turn.LeftOut;
         var turn = Of(unit);
         if (turn is not (Turn.Unaware or Turn.Animal)) return turn;
         if (Foes.IsUnawareOf(unit, me)) return IsFaced() || turn == Turn.Unaware && me.DistanceTo(unit) <= FightManager.LongestStride ? Turn.Unaware : Turn.Animal;
