@@ -66,7 +66,7 @@ sealed class Gifts : Feature
 
     public List<Gift> All => World.Saved<Ground>().Gifts;
 
-    /// <param name="owner">Whose loot is asked for; 0 for what anybody may take.</param>
+    /// <param name="owner">The player whose loot is wanted; 0 for things that anyone may take.</param>
     public IEnumerable<Gift> In(Place place, long owner = 0)
     {
         var key = KeyOf(place);

@@ -107,7 +107,7 @@ sealed class PlannedDrops : Feature
         void Resume()
         {
             progress.Left.ForEach(drop => drop.layer -= progress.Kills);
-            // A coin that the player has been paid a part of is gone.
+            // A coin that has been partly paid out is gone.
             progress.Coins -= (int)MathF.Ceiling(progress.GoldGiven / CoinValue);
             progress.Kills = progress.CoinKills = progress.GoldGiven = 0;
         }
