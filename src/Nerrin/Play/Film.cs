@@ -15,7 +15,6 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
 {
     /// <summary>In pixels. The part of the screen that goes into a picture is twice as wide and high.</summary>
     const int Side = 220, Part = 2 * Side, Gap = 2;
-    const int PerRow = 7;
     /// <summary>How much of the world is in the picture, as a multiple of the body's height, and for the smallest bodies in metres.</summary>
     const float Room = 1.7f, LeastRoom = 2.2f;
     /// <summary>How fast the view follows the body. If it stuck to the body, a jump of the whole body wouldn't show.</summary>
@@ -74,13 +73,14 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
     {
         lens.Object.Destroy();
         if (pictures.Count == 0) return;
-        var (columns, rows) = (Math.Min(pictures.Count, PerRow), (pictures.Count + PerRow - 1) / PerRow);
+        var columns = (int)Math.Ceiling(Math.Sqrt(pictures.Count));
+        var rows = (pictures.Count + columns - 1) / columns;
         var (width, height) = (columns * (Side + Gap) - Gap, rows * (Side + Gap) - Gap);
         var sheet = new byte[width * height * 4];
         for (var i = 3; i < sheet.Length; i += 4) sheet[i] = 255;
         for (var i = 0; i < pictures.Count; i++)
             for (var y = 0; y < Side; y++)
-                pictures[i].AsSpan(y * Side * 4, Side * 4).CopyTo(sheet.AsSpan(((i / PerRow * (Side + Gap) + y) * width + i % PerRow * (Side + Gap)) * 4));
+                pictures[i].AsSpan(y * Side * 4, Side * 4).CopyTo(sheet.AsSpan(((i / columns * (Side + Gap) + y) * width + i % columns * (Side + Gap)) * 4));
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         Pictures.SavePng(path, width, height, sheet);
         Log.Info($"saved the film {path}, {pictures.Count} pictures");
