@@ -303,6 +303,42 @@ public sealed class HitTests : PlayedTests
         Assert.True(Vector3.Distance(from, Me.LocalPosition) < 0.1f, $"{Me.LocalPosition} instead of {from}");
     }
 
+    [Theory]
+    [InlineData("time")]
+    [InlineData("a run")]
+    [InlineData("another blow")]
+    [InlineData("the holder dies")]
+    [InlineData("he dies")]
+    public void A_grab_lifts_the_hero_and_sets_him_down_without_a_jump(string end)
+    {
+        var (shaman, model) = (Enemy(Shaman), Me.ModelBox!.Transform);
+        Me.LocalPosition = Me.ServerSyncPosition = shaman.LocalPosition + shaman.Forward * 1.4f;
+        Me.SetFacing(Angles.Heading(-shaman.Forward));
+        game.Play(0.1);
+        var (hips, last, longest) = (model.FindBelow("hips")!, model.FindBelow("hips")!.Position, 0f);
+        Stagger(Me, shaman, Grab);
+        Watch(0.5);
+        Assert.NotEqual(Data.UnitLayer.Transform, Me.PlayerObj.Parent);
+        Assert.InRange(Vector3.Dot(model.Position - shaman.LocalPosition, shaman.Forward), Me.BodyRadius + shaman.BodyRadius, 1.4f);
+        if (end == "another blow") Stagger(Me, shaman, Frost);
+        if (end == "the holder dies") Kill(shaman);
+        if (end == "he dies") Kill(Me);
+        if (end == "a run") game.Holding(Key.D, () => Watch(1.5));
+        else Watch(1.5);
+        Assert.InRange(longest, 0.02f, 0.3f);
+        Assert.Equal((Data.UnitLayer.Transform, Vector3.Zero, Quaternion.Identity), (Me.PlayerObj.Parent, model.LocalPosition, model.LocalRotation));
+
+        void Watch(double seconds)
+        {
+            for (var left = seconds; left > 0; left -= FrameSeconds)
+            {
+                game.Frame();
+                longest = Math.Max(longest, Vector3.Distance(last, hips.Position));
+                last = hips.Position;
+            }
+        }
+    }
+
     [Fact]
     public void Whoever_lies_dead_for_long_reads_that_his_things_are_no_longer_safe_and_is_not_sent_to_fetch_them()
     {

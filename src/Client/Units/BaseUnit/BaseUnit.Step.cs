@@ -32,6 +32,7 @@ public partial class BaseUnit
     {
         if (!ModelBox.Alive()) return;
         AnimationControl.OnLateUpdate(deltaTime);
+        CarryModel(deltaTime);
         for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnLateUpdate(deltaTime);
     }
 }

@@ -36,8 +36,7 @@ public class HurtAnimationeEffect
         if (!initComplete || hurtMat == null || spacing.Running || unit?.ModelBox.OrNull() is not { } model) return;
         hurtAnimationEffectTime = interval;
         var copy = eft.target.OrNull() ?? Copy(model, unit.MainRenderers, hurtMat);
-        copy.Transform.Position = unit.LocalPosition;
-        copy.Transform.EulerAngles = unit.LocalEulerAngles;
+        (copy.Transform.Position, copy.Transform.Rotation) = (model.Transform.Position, model.Transform.Rotation);
         copy.SetActive(true);
         if (ani != null && unit.AnimationControl.GetAnimationData(HurtAction)?.GetAnimClipName() is { Length: > 0 } clip)
         {
