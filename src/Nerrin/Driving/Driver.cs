@@ -52,7 +52,7 @@ abstract partial class Driver
     protected virtual string Circumstances => "";
 
     /// <summary>Plays on until the condition holds.</summary>
-    public void Until(string what, Func<bool> condition, double seconds = Patience) => Until(condition, () => $"no {what}", seconds);
+    public void Until(string what, Func<bool> condition, double seconds = Patience) => Until(condition, () => $"still waiting for {what}", seconds);
 
     public virtual void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience)
     {

@@ -20,7 +20,7 @@ public sealed class AttackTests : IDisposable
     static bool Shows(ProjectorManager? marker) => marker?.projectorRes is { ActiveInHierarchy: true };
 
     [Fact]
-    public void A_tap_is_one_stroke_and_holding_chains_all_three()
+    public void A_tap_swings_once_and_holding_chains_all_three_swings()
     {
         var victim = ring.Add(Shaman, 1.4f, 90);
         var blow = Hero.GetAttack() - victim.GetDefense();
@@ -39,12 +39,12 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void He_is_casting_until_the_last_stroke_of_a_series_is_over()
+    public void The_hero_counts_as_casting_until_the_last_swing_of_a_series_is_over()
     {
         ring.Add(Shaman, 1.4f);
         Game.Holding(Key.Space, () =>
         {
-            Game.Until("the second stroke", () => Casting == Backhand);
+            Game.Until("the second swing", () => Casting == Backhand);
             for (; Casting == Backhand; Game.Frame()) Assert.True(Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill));
         });
     }
@@ -52,7 +52,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void One_press_takes_him_to_whom_the_ring_shows_unless_he_is_steered(bool sneaks)
+    public void One_press_sends_the_hero_to_the_ringed_target_unless_the_player_steers(bool sneaks)
     {
         var far = ring.Add(Shambler, 5);
         if (sneaks) Game.Press(Key.C);
@@ -76,7 +76,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData("window")]
     [InlineData("bush")]
-    public void He_stops_going_up_for_what_the_player_does_next(string next)
+    public void The_hero_stops_approaching_a_target_when_the_player_does_something_else(string next)
     {
         if (next == "bush") Game.Approach("Berry bush");
         var far = ring.Add(Shambler, 5);
@@ -97,7 +97,7 @@ public sealed class AttackTests : IDisposable
     [InlineData(Blade)]
     [InlineData(Club)]
     [InlineData(Staff)]
-    public void Who_holds_the_attack_and_then_walks_gets_away_after_his_stroke_and_strikes_again_when_he_stands(int weapon)
+    public void Walking_interrupts_a_held_attack_after_the_swing_and_stopping_resumes_it(int weapon)
     {
         ring.Wield(weapon);
         var victim = ring.Add(Shaman, 1.4f);
@@ -107,7 +107,7 @@ public sealed class AttackTests : IDisposable
             Game.Until("a blow", () => Lost(victim) > 0, 3);
             Game.Holding(Key.S, () =>
             {
-                Game.Until("his way", () => Hero.State.IsMove && !Hero.State.InSkill(), longest);
+                Game.Until("the hero to walk off", () => Hero.State.IsMove && !Hero.State.InSkill(), longest);
                 Assert.Empty(ring.Watch(0.5));
             });
             Assert.NotEmpty(ring.Watch(longest));
@@ -117,7 +117,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData("stick")]
     [InlineData("button")]
-    public void By_the_mouse_too_the_later_press_goes_first(string held)
+    public void With_the_mouse_too_the_later_press_wins(string held)
     {
         var victim = ring.Add(Shaman, 1.4f);
         var stick = GuiMgr.Instance.uiRoot!.ToPixels(GuiMgr.Instance.staticJoystick!.Transform.Position);
@@ -130,7 +130,7 @@ public sealed class AttackTests : IDisposable
             Game.Grab(stick);
             Game.MoveMouse(stick - new Vector2(0, 60));
         }
-        Game.Until("his way", () => Hero.State.IsMove && !Hero.State.InSkill(), 1);
+        Game.Until("the hero to walk off", () => Hero.State.IsMove && !Hero.State.InSkill(), 1);
         Assert.Empty(ring.Watch(0.5));
     }
 
@@ -145,7 +145,7 @@ public sealed class AttackTests : IDisposable
     [InlineData(Club, "strikes first")]
     [InlineData(Staff, "walks first")]
     [InlineData(Staff, "strikes first")]
-    public void A_stroke_at_nobody_gives_way_to_a_step(int weapon, string way)
+    public void Walking_interrupts_a_swing_at_nobody(int weapon, string way)
     {
         ring.Wield(weapon);
         if (way == "sneaks") Game.Press(Key.C);
@@ -169,7 +169,7 @@ public sealed class AttackTests : IDisposable
                     if (Vector3.Distance(last, Hero.LocalPosition) < 0.01f) stands++;
                 }
             });
-            Assert.True(Vector3.Distance(at, Hero.LocalPosition) > 0.5f * Hero.ClientData.Speed && stands < 3, $"{Vector3.Distance(at, Hero.LocalPosition)} m, stands {stands}, speed {Hero.ClientData.Speed}");
+            Assert.True(Vector3.Distance(at, Hero.LocalPosition) > 0.5f * Hero.ClientData.Speed && stands < 3, $"{Vector3.Distance(at, Hero.LocalPosition)} m, still for {stands} frames, speed {Hero.ClientData.Speed}");
         });
     }
 
@@ -177,7 +177,7 @@ public sealed class AttackTests : IDisposable
     [InlineData(Blade, 90)]
     [InlineData(Blade, -90)]
     [InlineData(Club, 90)]
-    public void Beside_another_hero_he_comes_up_from_his_own_side(int weapon, float otherAt)
+    public void With_another_hero_beside_him_the_hero_approaches_from_his_own_side(int weapon, float otherAt)
     {
         ring.Wield(weapon);
         var (foe, from) = (ring.Add(Shaman, 5), Hero.LocalPosition);
@@ -186,7 +186,7 @@ public sealed class AttackTests : IDisposable
         Game.Press(Key.Space);
         for (var left = 3.0; Lost(foe) == 0 && left > 0; left -= FrameSeconds)
         {
-            // He goes there, too.
+            // The other hero is heading there too.
             other.LocalPosition = Hero.LocalPosition with { X = from.X + MathF.Sign(otherAt) * 0.3f };
             Game.Frame();
         }
@@ -195,7 +195,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Beside_another_hero_he_stays_between_the_walls()
+    public void With_another_hero_beside_him_the_hero_stays_between_the_walls()
     {
         const float ToWall = 1.3f, Post = 0.3f;
         ring.Wield(Staff);
@@ -217,14 +217,14 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_walks_and_then_attacks_strikes()
+    public void An_attack_while_walking_lands()
     {
         var victim = ring.Add(Shaman, 1.4f);
         Game.Holding(Key.A, () => Game.Holding(Key.Space, () => Game.Until("a blow", () => Lost(victim) > 0, 1)));
     }
 
     [Fact]
-    public void A_fight_lasts_as_long_as_he_strikes()
+    public void A_fight_lasts_as_long_as_the_hero_keeps_attacking()
     {
         var foe = ring.Add(Shaman, 1.4f);
         ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 0, foe, Hero, Bite, 0);
@@ -235,7 +235,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_fight_is_not_over_while_somebody_is_after_him()
+    public void A_fight_is_not_over_while_an_enemy_is_chasing_the_hero()
     {
         var hunter = ring.Add(Shambler, 1.2f, thinks: true);
         Game.Until("a bite", () => Hero.ClientData.Hp < Hero.ClientData.MaxHp);
@@ -252,7 +252,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_blow_ends_his_sneaking_whether_it_lands_or_not(bool hits)
+    public void A_swing_ends_sneaking_whether_it_hits_or_not(bool hits)
     {
         if (hits) ring.Add(Shaman, 1.4f);
         Game.Press(Key.C);
@@ -263,7 +263,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_script_that_switches_the_attack_on_ends_Auto()
+    public void Auto_ends_when_a_script_turns_the_attack_on()
     {
         Data.IsInAuto = true;
         Hero.State.OpenNormalAttack = true;
@@ -274,7 +274,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void The_next_target_is_a_foe_before_a_hare_that_is_nearer()
+    public void An_enemy_is_targeted_before_a_nearer_hare()
     {
         var (foe, other, hare) = (ring.Add(Shambler, 3, -90), ring.Add(Bloater, 5, -60), ring.Add(Hare, 2, 90));
         Game.Play(0.1);
@@ -290,7 +290,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(4.5f, 8.5f, 180, true)]
     [InlineData(5, 8.5f, 0, false)]
-    public void A_hare_does_not_lead_him_to_foes_who_know_nothing_of_him(float metres, float toFoe, float foeAt, bool isStruck)
+    public void Attacking_a_hare_does_not_lead_the_hero_to_enemies_that_have_not_noticed_him(float metres, float toFoe, float foeAt, bool isStruck)
     {
         var (hare, foe) = (ring.Add(Hare, metres), ring.Add(Shambler, toFoe, foeAt));
         Game.Play(0.1);
@@ -301,7 +301,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void The_next_target_stays_locked_although_another_is_nearer()
+    public void A_target_chosen_with_Tab_stays_locked_even_if_another_is_nearer()
     {
         var (near, other) = (ring.Add(Shambler, 1.3f, -90), ring.Add(Bloater, 1.9f, 90));
         Game.Play(0.1);
@@ -315,7 +315,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void To_one_whom_he_chose_he_goes_all_the_way()
+    public void The_hero_goes_all_the_way_to_a_target_chosen_with_Tab()
     {
         var far = ring.Add(Shambler, GameConfig.SelectRange - 0.4f, 20);
         Game.Play(0.1);
@@ -327,7 +327,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Tab_goes_round_among_those_whom_the_player_sees()
+    public void Tab_cycles_through_the_enemies_on_screen()
     {
         var (near, far, _) = (ring.Add(Shambler, 14), ring.Add(Shambler, 16), ring.Add(Imp, 15, 180));
         foreach (var next in (BaseUnit[])[near, far, near])
@@ -339,7 +339,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Tab_finds_first_who_strikes_him_then_the_nearest()
+    public void Tab_picks_an_attacker_first_and_then_the_nearest_enemy()
     {
         var (biter, near, far) = (ring.Add(Shambler, 1.5f, -90, thinks: true), ring.Add(Shambler, 6, 20), ring.Add(Shambler, 7, 40));
         far.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
@@ -355,7 +355,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_sneaking_hero_means_the_foe_right_beside_him_and_not_one_farther_ahead()
+    public void A_sneaking_hero_targets_the_enemy_beside_him_not_one_farther_ahead()
     {
         var (beside, _) = (ring.Add(Shaman, 1.6f, 110), ring.Add(Shaman, 6));
         Game.Press(Key.C);
@@ -365,14 +365,14 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_sneaking_hero_walks_up_to_his_victim_though_the_player_still_holds_his_way()
+    public void A_sneaking_hero_walks_up_to_his_victim_even_while_a_movement_key_is_held()
     {
         var (hare, victim) = (ring.Add(Hare, 3, 180), ring.Add(Shaman, 7));
         var blow = Hero.GetAttack() - victim.GetDefense();
         Game.Press(Key.C);
         Game.Holding(Key.W, () =>
         {
-            Game.Until("the way", () => Hero.DistanceTo(victim) < 5, 3);
+            Game.Until("the hero to get near", () => Hero.DistanceTo(victim) < 5, 3);
             Game.Press(Key.Space);
             Game.Until("a blow", () => Lost(victim) > 0, 3);
         });
@@ -382,7 +382,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData('1', FlameFan)]
     [InlineData('2', FrostBolt)]
-    public void A_tapped_skill_is_not_wasted_on_nobody_but_a_held_one_goes_where_its_marker_lies(char key, uint skill)
+    public void Tapping_a_skill_at_nobody_does_not_waste_it_but_holding_it_casts_at_its_marker(char key, uint skill)
     {
         Game.Press((Key)key);
         Game.UntilText("Nobody is within reach");
@@ -412,7 +412,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData("Auto")]
     [InlineData("a bush")]
-    public void A_busy_hero_aims_where_nobody_is_if_the_key_is_held_and_goes_on_if_it_is_tapped(string work)
+    public void A_busy_hero_aims_at_empty_ground_if_the_key_is_held_and_carries_on_if_it_is_tapped(string work)
     {
         if (work == "Auto") Game.Press(Key.T);
         else Mox.Manager.GatherMgr.Instance.GatherFromAfar(Mox.Manager.GatherMgr.Instance.ResDicValues.First(res => res.CanOpt() && res.resource.type == 1).resource.globalId);
@@ -429,7 +429,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_click_chooses_one_who_is_far_away(bool isStranger)
+    public void A_click_selects_a_distant_target(bool isStranger)
     {
         var far = isStranger ? (BaseUnit)ring.AddStranger(Stranger, 9, 20) : ring.Add(Shambler, 9, 20);
         ring.Add(Bloater, 4, 180);
@@ -442,7 +442,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void To_a_creature_that_is_too_far_away_to_be_chosen_he_goes_and_strikes_it()
+    public void Clicking_a_creature_out_of_targeting_range_sends_the_hero_to_attack_it()
     {
         var far = ring.Add(Shambler, GameConfig.ClickCastRange + 3, 20);
         far.OnHit();
@@ -451,7 +451,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void The_player_reads_that_a_stranger_is_too_far_away_to_be_chosen()
+    public void Clicking_a_distant_stranger_says_he_is_too_far_away()
     {
         ring.AddStranger(Stranger, GameConfig.ClickCastRange + 3, 20).OnHit();
         Game.UntilText("Too far away");
@@ -459,7 +459,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_row_of_foes_who_fight_him_does_not_send_him_a_long_way_round()
+    public void A_row_of_enemies_fighting_the_hero_does_not_force_a_long_detour()
     {
         const float Away = 2;
         var row = Enumerable.Range(-5, 11).Select(i => new Vector2(i * 0.8f, Away))
@@ -472,7 +472,7 @@ public sealed class AttackTests : IDisposable
         bool GoesThrough()
         {
             var (legs, turns) = (new HeroWalker(), (List<Vector3>?)null);
-            Game.Until("a way", () => (turns = legs.TurnsBetween(from, to)) != null);
+            Game.Until("a route", () => (turns = legs.TurnsBetween(from, to)) != null);
             var (at, length) = (from, 0f);
             foreach (var turn in turns!) (at, length) = (turn, length + Vector3.Distance(at, turn));
             return Vector3.Distance(at, to) < 1.2f && length < 8;
@@ -480,7 +480,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void On_a_narrow_way_a_foe_holds_him_up_only_for_a_moment()
+    public void On_a_narrow_path_an_enemy_blocks_the_hero_only_briefly()
     {
         var ahead = Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 });
         var aside = new Vector3(ahead.Z, 0, -ahead.X);
@@ -500,7 +500,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_got_away_is_left_for_who_is_in_reach()
+    public void The_hero_drops_a_target_that_got_away_for_one_in_reach()
     {
         var (runner, near) = (ring.Add(Shambler, 1.3f), ring.Add(Bloater, 1.9f, 150));
         near.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
@@ -521,7 +521,7 @@ public sealed class AttackTests : IDisposable
     [InlineData(Club, 5.5f, false)]
     [InlineData(Staff, 5.5f, false)]
     [InlineData(Staff, 5.5f, true)]
-    public void A_held_attack_goes_on_only_to_who_fights(int weapon, float metres, bool fights)
+    public void A_held_attack_moves_on_only_to_enemies_that_are_fighting(int weapon, float metres, bool fights)
     {
         ring.Wield(weapon);
         var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Bloater, metres, 180));
@@ -529,7 +529,7 @@ public sealed class AttackTests : IDisposable
         Data.AutoCheckLockUnitId = foe.Pid;
         Game.Holding(Key.Space, () =>
         {
-            Game.Until("his end", () => foe.IsDead, 20);
+            Game.Until("his death", () => foe.IsDead, 20);
             Game.Play(3);
             Assert.Equal((fights, fights), (Lost(next) > 0, Data.AutoCheckLockUnitId == next.Pid));
         });
@@ -544,11 +544,11 @@ public sealed class AttackTests : IDisposable
     [InlineData(Blade, Key.W)]
     [InlineData(Staff, Key.W)]
     [InlineData(Staff, Key.Space)]
-    public void A_held_attack_begins_with_whom_the_player_walks_up_to(int weapon, Key first)
+    public void A_held_attack_starts_with_the_enemy_the_player_walks_up_to(int weapon, Key first)
     {
         ring.Wield(weapon);
         var foe = ring.Add(Shambler, 12, Angles.Heading(Data.MainCamera!.Transform.Forward));
-        Game.Holding(first, () => Game.Holding(first == Key.W ? Key.Space : Key.W, () => Game.Until("his way", () => Hero.DistanceTo(foe) < FightManager.NormalSkill!.Range + 0.5f, 5)));
+        Game.Holding(first, () => Game.Holding(first == Key.W ? Key.Space : Key.W, () => Game.Until("the hero to get near", () => Hero.DistanceTo(foe) < FightManager.NormalSkill!.Range + 0.5f, 5)));
         Game.Holding(Key.W, () => Game.Holding(Key.Space, () =>
         {
             Keys.Feed(Key.W, false);
@@ -559,7 +559,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(Blade)]
     [InlineData(Club)]
-    public void Whom_the_player_has_clicked_he_follows_as_long_as_the_key_is_held(int weapon)
+    public void While_the_key_is_held_the_hero_follows_a_clicked_target(int weapon)
     {
         ring.Wield(weapon);
         var runner = ring.AddStranger(Stranger, 5, 180);
@@ -568,7 +568,7 @@ public sealed class AttackTests : IDisposable
         {
             for (var left = 6f; left > 0; left -= FrameSeconds)
             {
-                // The hero comes nearer slowly, in a wide circle.
+                // The runner circles the hero and slowly comes closer.
                 runner.LocalPosition = Hero.LocalPosition + Angles.Direction(left * 40) * (2.6f + left / 4);
                 Game.Frame();
                 Assert.Equal((0u, runner.Pid), (Casting, Data.AutoCheckLockUnitId));
@@ -578,12 +578,12 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_lets_go_on_his_way_to_the_next_foe_stands_still()
+    public void Letting_go_on_the_way_to_the_next_enemy_stops_the_hero()
     {
         var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Shaman, 7));
         next.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
         Data.AutoCheckLockUnitId = foe.Pid;
-        Game.HoldUntil(Key.Space, "the way to the next", () => foe.IsDead && Hero.State.IsMove && Casting == 0, 20);
+        Game.HoldUntil(Key.Space, "the hero to head for the next", () => foe.IsDead && Hero.State.IsMove && Casting == 0, 20);
         Game.Play(0.1);
         var at = Hero.LocalPosition;
         Assert.Empty(ring.Watch(3));
@@ -591,7 +591,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_press_does_not_wake_a_pack_that_is_too_strong_if_somebody_else_is_near()
+    public void A_pack_that_is_too_strong_is_targeted_only_when_nothing_else_is_near()
     {
         var (imp, _, bloater) = (ring.Add(Imp, 3), ring.Add(Shaman, 6), ring.Add(Shambler, 5, 180));
         Game.Play(0.1);
@@ -604,7 +604,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(Blade)]
     [InlineData(Staff)]
-    public void A_stranger_can_be_challenged_beside_a_foe_who_knows_nothing_of_the_hero(int weapon)
+    public void A_stranger_can_be_challenged_beside_an_enemy_that_has_not_noticed_the_hero(int weapon)
     {
         ring.Wield(weapon);
         var (sleeper, stranger) = (ring.Add(Bloater, 5.5f), ring.AddStranger(Stranger, 3, 90));
@@ -620,7 +620,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_stranger_who_still_hunts_him_is_not_at_peace()
+    public void A_stranger_still_hunting_the_hero_is_not_at_peace()
     {
         var stranger = ring.AddStranger(Stranger, 1.3f, 90, thinks: true);
         ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 0, Hero, stranger, Sword, 0);
@@ -633,7 +633,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_key_that_is_still_pressed_when_a_foe_falls_spares_who_stands_beside_him()
+    public void Attack_presses_as_an_enemy_dies_spare_the_stranger_beside_it()
     {
         var (stranger, foe) = (ring.AddStranger(Stranger, 1.3f, 60), ring.Add(Shambler, 1.4f, -60));
         Game.Play(0.1);
@@ -656,8 +656,8 @@ public sealed class AttackTests : IDisposable
     [InlineData("Escape")]
     [InlineData("a step")]
     [InlineData("a click on the ground")]
-    [InlineData("a foe who strikes")]
-    public void Who_is_at_peace_is_meant_only_until(string end)
+    [InlineData("an enemy attack")]
+    public void A_peaceful_stranger_stays_targeted_until(string end)
     {
         var stranger = ring.AddStranger(Stranger, 3, 60);
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
@@ -671,7 +671,7 @@ public sealed class AttackTests : IDisposable
         else ring.Add(Shambler, 3, 200).StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
         Game.Play(0.2);
         Assert.NotEqual(stranger.Pid, Data.AutoCheckLockUnitId);
-        if (end == "a foe who strikes")
+        if (end == "an enemy attack")
         {
             stranger.OnHit();
             Game.UntilText("First the enemy who is near");
@@ -683,7 +683,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(4)]
     [InlineData(8)]
-    public void Escape_lets_go_an_enemy_chosen_with_Tab_until_he_is_wanted_again(float metres)
+    public void Escape_drops_a_target_chosen_with_Tab_until_the_next_attack(float metres)
     {
         var foe = ring.Add(Shambler, metres);
         Game.Play(5);
@@ -697,7 +697,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Tab_chooses_no_hare_while_an_enemy_is_near()
+    public void Tab_ignores_hares_while_an_enemy_is_near()
     {
         var (hare, foe) = (ring.Add(Hare, 2, 40), ring.Add(Shambler, 4));
         Game.Play(0.5);
@@ -714,7 +714,7 @@ public sealed class AttackTests : IDisposable
     [InlineData(true, true)]
     [InlineData(false, false)]
     [InlineData(false, true)]
-    public void A_click_on_somebodys_hat_or_name_is_one_on_him(bool isStranger, bool isName)
+    public void Clicking_a_hat_or_a_name_selects_its_owner(bool isStranger, bool isName)
     {
         var far = isStranger ? (BaseUnit)ring.AddStranger(Stranger, 9, 20) : ring.Add(Shambler, 9, 20);
         Game.Play(1);
@@ -724,7 +724,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_staff_is_not_fired_at_nobody_as_long_as_the_key_is_held()
+    public void Holding_the_key_does_not_keep_firing_a_staff_at_nobody()
     {
         ring.Wield(Staff);
         Game.Holding(Key.Space, () =>
@@ -732,14 +732,14 @@ public sealed class AttackTests : IDisposable
             Assert.Single(ring.Watch(5));
             var foe = ring.Add(Shambler, 6);
             foe.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
-            Game.Until("a shot at him", () => Lost(foe) > 0, 3);
+            Game.Until("a hit", () => Lost(foe) > 0, 3);
         });
     }
 
     [Theory]
     [InlineData('1')]
     [InlineData('3')]
-    public void A_tapped_skill_takes_who_strikes_him_if_the_locked_one_is_out_of_reach(char key)
+    public void A_tapped_skill_hits_an_attacker_if_the_locked_target_is_out_of_reach(char key)
     {
         var (locked, near) = (ring.Add(Bloater, 12), ring.Add(Shambler, 1.4f, 180));
         locked.OnHit();
@@ -750,7 +750,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_held_key_aims_at_the_ground_under_the_mouse_and_letting_go_casts_there()
+    public void Holding_a_skill_key_aims_at_the_ground_under_the_mouse_and_releasing_it_casts_there()
     {
         var (locked, meant) = (ring.Add(Bloater, 2, -90), ring.Add(Bloater, 5, 70));
         locked.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
@@ -759,7 +759,7 @@ public sealed class AttackTests : IDisposable
             Game.Play(0.1);
             Game.MoveMouse(OnScreen(meant.LocalPosition));
             Game.Play(0.1);
-            // As when a fight begins, or he changes his weapon.
+            // This also happens when a fight begins or the hero changes his weapon.
             FightManager.InitNormalSkillProjector();
             Assert.True(Shows(FightManager.Projector) && Shows(FightManager.SkillAreaProjector) && !Shows(FightManager.NormalSkillAreaProjector));
             Assert.Equal(0, JqClient.Utils.BaseUnitUtils.GetXZDistance(FightManager.Projector!.Target!.Transform.Position, meant.LocalPosition), 0.1f);
@@ -769,7 +769,7 @@ public sealed class AttackTests : IDisposable
         Assert.Equal((false, true), (Lost(locked) > 0, Lost(meant) > 0));
         Assert.True(!Shows(FightManager.Projector) && !Shows(FightManager.SkillAreaProjector) && Shows(FightManager.NormalSkillAreaProjector));
 
-        // It rests; then a press without aiming means the locked one.
+        // The skill cools down; after that, a press without aiming goes for the locked enemy.
         Game.Press((Key)'2');
         Assert.Empty(ring.Watch(4));
         Game.Click("Hud/Skill2");
@@ -780,7 +780,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(50, true)]
     [InlineData(200, false)]
-    public void A_finger_aims_in_the_ring_and_gives_up_outside_it(float pull, bool casts)
+    public void Dragging_a_skill_button_aims_it_and_dragging_too_far_cancels_it(float pull, bool casts)
     {
         var button = Game.Reach("Hud/Skill1");
         Game.Grab(button);
@@ -799,11 +799,11 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData('1', FlameFan)]
     [InlineData('3', Kick)]
-    public void Who_helps_Auto_by_a_skill_stays_on_it(char key, uint skill)
+    public void Using_a_skill_during_Auto_does_not_end_it(char key, uint skill)
     {
         ring.Add(Shaman, 1.4f);
         Game.Press(Key.T);
-        Game.Until("a stroke", () => Hero.State.InSkill());
+        Game.Until("a swing", () => Hero.State.InSkill());
         Game.Press((Key)key);
         Assert.Contains(skill, ring.Watch(1.5));
         Assert.True(Data.IsInAuto);
@@ -811,7 +811,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_walks_while_he_aims_walks_on_and_has_ended_Auto()
+    public void Walking_while_aiming_ends_Auto_and_keeps_the_hero_walking()
     {
         ring.Add(Bloater, 5);
         Game.Press(Key.T);
@@ -832,11 +832,11 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData('1')]
     [InlineData('3')]
-    public void Auto_goes_on_though_the_foe_gets_away_before_the_skill_can_follow(char key)
+    public void Auto_goes_on_when_the_enemy_gets_away_before_a_queued_skill_starts(char key)
     {
         var foe = ring.Add(Shaman, 1.4f);
         Game.Press(Key.T);
-        Game.Until("a stroke", () => Hero.State.InSkill());
+        Game.Until("a swing", () => Hero.State.InSkill());
         Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
         Game.Press((Key)key);
         Game.Press((Key)key);
@@ -851,7 +851,7 @@ public sealed class AttackTests : IDisposable
     [InlineData('1', FlameFan)]
     [InlineData('2', FrostBolt)]
     [InlineData('3', Kick)]
-    public void A_skill_that_is_tapped_while_he_staggers_follows(char key, uint skill)
+    public void A_skill_tapped_while_the_hero_staggers_is_cast_afterwards(char key, uint skill)
     {
         ring.Add(Shaman, 1.4f);
         Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
@@ -861,9 +861,9 @@ public sealed class AttackTests : IDisposable
         Assert.Equal([skill], ring.Watch(1.5));
     }
 
-    /// <summary>Other people's tables may say anything of a state that only servers give.</summary>
+    /// <summary>Custom tables may say anything about a state that only servers apply.</summary>
     [Fact]
-    public void Whom_a_stagger_has_cost_a_blow_strikes_again()
+    public void An_enemy_that_lost_a_blow_to_a_stagger_strikes_again()
     {
         UnitStateConfig.GetConfig((uint)UnitStateConfig.TwoDimRow.MianYinS)!.Skill = 0;
         var foe = ring.Add(Shambler, 1.2f, thinks: true);
@@ -875,7 +875,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData('1', FlameFan)]
     [InlineData('2', FrostBolt)]
-    public void A_skill_that_had_to_wait_goes_to_where_the_foe_is_by_then(char key, uint skill)
+    public void A_delayed_skill_aims_at_where_the_enemy_is_by_then(char key, uint skill)
     {
         var foe = ring.Add(Shaman, 4.5f);
         Game.Until("the ring", () => Data.AutoCheckLockUnitId == foe.Pid);
@@ -893,7 +893,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData('1', FlameFan, 3)]
     [InlineData('2', FrostBolt, 8)]
-    public void A_skill_that_is_aimed_while_he_staggers_goes_to_its_place_afterwards(char key, uint skill, float metres)
+    public void A_skill_aimed_while_the_hero_staggers_hits_its_spot_afterwards(char key, uint skill, float metres)
     {
         ring.Add(Shaman, 1.4f);
         var meant = ring.Add(Bloater, metres, 90);
@@ -912,7 +912,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_for_a_place_from_which_a_blow_has_thrown_him_waits_until_he_has_stepped_up()
+    public void After_being_knocked_back_the_hero_steps_up_before_casting_at_the_aimed_spot()
     {
         var meant = ring.Add(Bloater, 8, 90);
         Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
@@ -930,7 +930,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Another_skill_takes_the_place_of_the_one_that_he_aims()
+    public void Pressing_another_skill_replaces_the_one_being_aimed()
     {
         ring.Add(Shaman, 1.4f);
         Game.Holding((Key)'1', () =>
@@ -943,7 +943,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_that_is_refused_leaves_the_aim_of_another()
+    public void A_refused_skill_does_not_cancel_the_aim_of_another()
     {
         Game.Holding((Key)'1', () =>
         {
@@ -960,7 +960,7 @@ public sealed class AttackTests : IDisposable
     [InlineData('1', FlameFan, 7)]
     [InlineData('1', FlameFan, 3)]
     [InlineData('2', FrostBolt, 3)]
-    public void A_held_skill_goes_where_its_marker_lies_though_a_hare_has_the_ring(char key, uint skill, float metres)
+    public void A_held_skill_goes_where_its_marker_lies_even_if_a_hare_is_targeted(char key, uint skill, float metres)
     {
         var hare = ring.Add(Hare, metres, 90);
         Game.Until("the ring", () => Data.AutoCheckLockUnitId == hare.Pid);
@@ -979,7 +979,7 @@ public sealed class AttackTests : IDisposable
     [InlineData('2', 7, Bloater)]
     [InlineData('1', 3, Hare)]
     [InlineData('2', 3, Hare)]
-    public void Until_the_player_moves_the_marker_it_lies_on_whoever_has_the_ring(char key, float metres, uint kind)
+    public void A_skills_marker_stays_on_the_target_until_the_player_moves_it(char key, float metres, uint kind)
     {
         var target = ring.Add(kind, metres, 100);
         Game.Until("the ring", () => Data.AutoCheckLockUnitId == target.Pid);
@@ -988,7 +988,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Where_nobody_is_a_held_skill_goes_to_where_the_mouse_rests_already()
+    public void With_nobody_near_a_held_skill_goes_to_where_the_mouse_already_points()
     {
         Game.MoveMouse(OnScreen(Hero.LocalPosition + Vector3.UnitX * 4));
         Game.Play(1);
@@ -998,7 +998,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_held_skill_goes_to_a_foe_who_comes_into_reach_meanwhile()
+    public void A_held_skill_goes_for_an_enemy_that_comes_into_reach_meanwhile()
     {
         Game.MoveMouse(OnScreen(Hero.LocalPosition + Vector3.UnitX * 4));
         Game.Holding((Key)'1', () =>
@@ -1012,7 +1012,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_opens_calls_off_the_aim()
+    public void Opening_a_window_cancels_aiming()
     {
         ring.Add(Bloater, 5, 70);
         Game.Holding((Key)'2', () =>
@@ -1027,12 +1027,12 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_breaks_into_a_held_attack_and_is_not_broken_off_by_it()
+    public void A_skill_interrupts_a_held_attack_and_is_not_interrupted_by_it()
     {
         var victim = ring.Add(Shaman, 1.4f);
         Game.Holding(Key.Space, () =>
         {
-            Game.Until("first stroke", () => Lost(victim) > 0);
+            Game.Until("the first hit", () => Lost(victim) > 0);
             Game.Press((Key)'3');
             Assert.Equal([Kick], ring.Watch(0.5));
             Assert.Contains(Sword, ring.Watch(0.5));
@@ -1043,7 +1043,7 @@ public sealed class AttackTests : IDisposable
     [InlineData('3', false)]
     [InlineData('1', false)]
     [InlineData(' ', true)]
-    public void An_aim_outlasts_what_he_did_before(char before, bool isHeld)
+    public void Aiming_a_skill_survives_the_end_of_the_previous_action(char before, bool isHeld)
     {
         var (near, meant) = (ring.Add(Shaman, 1.4f), ring.Add(Bloater, 5, 70));
         Game.Press((Key)before);
@@ -1062,7 +1062,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void He_steps_up_to_kick_whom_his_sword_reaches_already()
+    public void The_hero_steps_closer_to_kick_an_enemy_already_in_sword_range()
     {
         var victim = ring.Add(Shambler, 2.8f);
         (Data.AutoCheckLockUnitId, Data.CanCheckLockUnit) = (victim.Pid, false);
@@ -1072,7 +1072,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_kick_at_nobody_says_so_and_costs_nothing()
+    public void Kicking_with_nobody_in_reach_says_so_and_costs_nothing()
     {
         Game.Press((Key)'3');
         Game.UntilText("Nobody is within reach");
@@ -1082,7 +1082,7 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData('1', FlameFan, 4.5f, 7)]
     [InlineData('3', Kick, 2.4f, 5)]
-    public void A_tapped_skill_that_would_fall_short_of_the_locked_foe_costs_nothing(char key, uint skill, float near, float far)
+    public void A_tapped_skill_that_would_fall_short_costs_nothing(char key, uint skill, float near, float far)
     {
         var victim = ring.Add(Shambler, far);
         (Data.AutoCheckLockUnitId, Data.CanCheckLockUnit) = (victim.Pid, false);
@@ -1099,30 +1099,30 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData("leaves")]
     [InlineData("dies")]
-    [InlineData("loses the line")]
-    public void Nothing_is_left_of_a_cast_or_an_aim_when_he(string way)
+    [InlineData("loses the connection")]
+    public void No_cast_or_aim_survives_when_the_hero(string way)
     {
         var victim = ring.Add(Shaman, 1.4f);
         Game.Holding(Key.Space, () =>
         {
-            Game.Until("queued stroke", () => Hero.State.CacheActionState != 0);
+            Game.Until("a queued swing", () => Hero.State.CacheActionState != 0);
             Keys.Feed((Key)'1', true);
             Game.Until("an aim", () => Shows(FightManager.Projector));
             if (way == "dies") ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 1000, victim, Hero, Bite, 0);
             else if (way == "leaves") Game.TravelTo(RaidConfig.Home);
             else Game.LogInAgain();
-            // When he is in a place again, the hero strikes as long as Space is held.
+            // Once he is in a place again, the hero strikes as long as Space is held.
             if (way == "dies") Game.Play(0.1);
-            else Game.Until("a new stroke", () => Hero.State.InSkill());
+            else Game.Until("a new swing", () => Hero.State.InSkill());
             Keys.Feed((Key)'1', false);
         });
-        if (way != "dies") Game.Until("the end of his stroke", () => !Hero.State.InSkill());
+        if (way != "dies") Game.Until("the end of the swing", () => !Hero.State.InSkill());
         Assert.Empty(ring.Watch(1));
         Assert.Equal((0u, 0u, 0ul), (FightManager.CurrentSkillCircle, Hero.State.CacheActionState, Data.AutoFollowingUnitId));
         Assert.False(Hero.State.OpenNormalAttack || FightManager.IsInEmptyCastSkill || Shows(FightManager.Projector));
         Assert.False(Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill));
         if (way == "dies") return;
-        Game.Until("free hero", () => Hero.State.CanMove(false));
+        Game.Until("the hero to be free", () => Hero.State.CanMove(false));
         Game.Press(Key.Space);
         Assert.Equal([Sword], ring.Watch(3));
     }

@@ -20,7 +20,7 @@ public sealed class BlowSoundTests : IDisposable
         ring.Dispose();
     }
 
-    /// <summary>When the unit loses health meanwhile. The frame that shows it may be the next one.</summary>
+    /// <summary>The moments at which the unit loses health. A loss may show one frame late.</summary>
     double[] Landings(BaseUnit victim, double seconds)
     {
         List<double> moments = [];
@@ -37,7 +37,7 @@ public sealed class BlowSoundTests : IDisposable
     }
 
     [Fact]
-    public void Each_of_the_heros_weapons_and_skills_is_heard_when_it_lands_also_when_it_kills()
+    public void Each_weapon_and_skill_is_heard_when_it_lands_even_when_it_kills()
     {
         foreach (var weapon in (int[])[0, 2501, 2502, 2503, 2504, 2531, 2701])
         {
@@ -50,7 +50,7 @@ public sealed class BlowSoundTests : IDisposable
             ear.Matches(landings, $"weapon {weapon}");
             ring.Game.Play(1);
         }
-        foreach (var key in WhomTests.Skills)
+        foreach (var key in FriendlyFireTests.Skills)
         {
             var foe = ring.Add(Shambler, 1.6f);
             ring.Game.Play(0.5);
@@ -61,7 +61,7 @@ public sealed class BlowSoundTests : IDisposable
     }
 
     [Fact]
-    public void An_enemys_blow_is_heard_when_it_lands_and_not_when_the_hero_has_stepped_away()
+    public void An_enemys_blow_is_heard_when_it_lands_but_not_when_the_hero_has_stepped_away()
     {
         foreach (var row in (uint[])[Shambler, Wolf, Bloater, Shaman, Imp])
         {
@@ -74,7 +74,7 @@ public sealed class BlowSoundTests : IDisposable
             Strike();
             Hero.LocalPosition += new Vector3(8, 0, 0);
             Assert.Empty(Landings(Hero, 1.6));
-            Assert.True(ear.Impacts.Length == 0, $"enemy {row} missed, and was heard so: {ear}");
+            Assert.True(ear.Impacts.Length == 0, $"enemy {row} missed, yet was heard: {ear}");
             Hero.LocalPosition = here;
             foe.DestroyUnit(false);
 

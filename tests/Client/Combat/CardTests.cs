@@ -32,13 +32,13 @@ public sealed class CardTests : IDisposable
     static Vector3 OnGround(Vector3 place) => place with { Y = 0 };
 
     [Fact]
-    public void The_shaman_leaves_both_and_each_brings_its_button()
+    public void The_shaman_drops_both_cards_and_each_gets_a_button()
     {
         var shaman = ring.Add(Shaman, 1.2f);
         shaman.ClientData.Hp = 1;
         Game.OnServer((_, me) => Fights.Find(me.Place, (long)shaman.Pid)!.Hp = 1);
         Game.HoldUntil(Key.Space, "his death", () => shaman.IsDead);
-        // Some of it falls out of the hero's reach.
+        // Some of the loot falls out of the hero's reach.
         Game.Play(3);
         foreach (var item in Scenes.FindAll<Mox.Loot.DroppedItem>())
         {
@@ -50,7 +50,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void A_card_takes_the_place_of_the_skill_that_he_aims()
+    public void Using_a_card_replaces_the_skill_being_aimed()
     {
         var foe = ring.Add(Shambler, 5);
         Give(Wisps);
@@ -81,13 +81,13 @@ public sealed class CardTests : IDisposable
         Assert.Equal(foes.Select(foe => foe.ClientData.Hp), foes.Select(ring.ServerHp));
         Assert.Empty(FightManager.CardProjectors);
 
-        // It rests.
+        // The card is cooling down.
         Game.Press(WispsKey);
         Assert.Empty(ring.Watch(0.5));
     }
 
     [Fact]
-    public void A_card_that_he_aims_outlasts_the_cast_before()
+    public void Aiming_a_card_survives_the_end_of_the_previous_cast()
     {
         ring.Add(Shambler, 3);
         Give(Wisps);
@@ -103,7 +103,7 @@ public sealed class CardTests : IDisposable
     [Theory]
     [InlineData(0.3)]
     [InlineData(0)]
-    public void A_card_that_he_lets_go_while_he_staggers_follows(double aimsBefore)
+    public void A_card_released_while_the_hero_staggers_is_cast_afterwards(double aimsBefore)
     {
         var foe = ring.Add(Shambler, 3);
         Give(Wisps);
@@ -119,7 +119,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void A_card_needs_its_place_in_the_bag_a_foe_and_solitude()
+    public void A_card_works_only_from_the_bag_near_an_enemy_and_away_from_other_players()
     {
         Assert.Null(Scenes.Find("Hud/Skill4"));
         var foe = ring.Add(Shambler, 3);
@@ -143,8 +143,8 @@ public sealed class CardTests : IDisposable
     [InlineData("a fall")]
     [InlineData("a step")]
     [InlineData("Stop")]
-    [InlineData("the line is cut")]
-    public void Fire_falls_under_the_pointer_and_all_comes_back_at_the_end(string end)
+    [InlineData("a disconnection")]
+    public void Fire_falls_under_the_pointer_and_the_interface_returns_after(string end)
     {
         var (under, aside) = (ring.Add(Bloater, 5), ring.Add(Shambler, 5, -90));
         var (view, eye) = (Data.cameraManager!, Data.MainCamera!);
@@ -163,17 +163,17 @@ public sealed class CardTests : IDisposable
         if (end == "a fall") Hero.CastHurtState(new() { ActionTime = 0.2f, NoControlTime = 0.2f });
         if (end == "a step") Game.Hold(Key.S, 0.3);
         if (end == "Stop") Game.Click("FireAim/Stop");
-        if (end == "the line is cut") Game.LogInAgain();
+        if (end == "a disconnection") Game.LogInAgain();
         else Game.Until("the end of the cast", () => Casting == 0);
         Game.Play(2);
         Assert.Equal((UIVisibleMode.ALL, TouchCastType.None, layers), (GuiMgr.Instance.UIVisibaleMode, Data.touchCast, eye.CullingMask));
         Assert.Equal(distance, view.cameraDistance, 2);
         Assert.Null(Scenes.Find("TouchCast/Mark"));
-        if (end != "the line is cut") Assert.Equal((under.ClientData.Hp, 0, 0), (ring.ServerHp(under), Lost(aside), Lost(Hero)));
+        if (end != "a disconnection") Assert.Equal((under.ClientData.Hp, 0, 0), (ring.ServerHp(under), Lost(aside), Lost(Hero)));
     }
 
     [Fact]
-    public void Auto_goes_on_after_the_fire()
+    public void Auto_resumes_after_the_fire()
     {
         Give(Fire);
         Game.Press(Key.T);
@@ -185,7 +185,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void In_slow_frames_the_buttons_come_back_with_the_camera()
+    public void At_a_low_frame_rate_the_buttons_still_return_with_the_camera()
     {
         Give(Fire);
         Game.Press(FireKey);
@@ -195,7 +195,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void Without_any_fire_the_card_needs_no_rest()
+    public void A_card_that_dropped_no_fire_has_no_cooldown()
     {
         Give(Fire);
         Game.Press(FireKey);
@@ -208,7 +208,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void Fallen_fire_breaks_crates_and_burns_whoever_walks_into_it_until_he_walks_out()
+    public void Fallen_fire_breaks_crates_and_burns_enemies_until_they_walk_out()
     {
         var crate = Scenes.Find("Breakables/crate2")!.GetComponent<BreakableObjects>()!;
         var (fire, aside) = (crate.Transform.Position, new Vector3(0, 0, 4));
@@ -239,9 +239,9 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void No_blow_breaks_off_the_falling_fire()
+    public void No_blow_interrupts_the_falling_fire()
     {
-        // Other people's tables may allow it while somebody is in this state, which only servers give.
+        // Custom tables may allow it in this state, which only servers apply.
         Jq.ConfigGen.UnitStateConfig.GetConfig((uint)Jq.ConfigGen.UnitStateConfig.TwoDimRow.SheshouJueji)!.Stiff = 1;
         var foe = ring.Add(Bloater, 1.2f, thinks: true);
         Game.Until("his first blow", () => Lost(Hero) > 0);

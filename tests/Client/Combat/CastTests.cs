@@ -9,7 +9,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Combat;
 
-/// <summary>What a unit does with a cast, also with those that no row of the shipped world asks for.</summary>
+/// <summary>How units cast, including casts that no row of the shipped world uses.</summary>
 public sealed class CastTests : IDisposable
 {
     readonly Ring ring = new();
@@ -26,7 +26,7 @@ public sealed class CastTests : IDisposable
     static BeAttackData Hurt(float seconds) => new() { ActionTime = seconds, NoControlTime = seconds };
 
     [Fact]
-    public void The_interface_comes_back_on_every_way_out()
+    public void The_interface_comes_back_however_a_cast_ends()
     {
         var other = ring.Add(Shambler, 3);
         (BaseUnit Caster, float Seconds, Action End)[] ways =
@@ -49,7 +49,7 @@ public sealed class CastTests : IDisposable
     [Theory]
     [InlineData('2', true)]
     [InlineData('3', false)]
-    public void He_turns_as_he_throws_the_frost_bolt_but_at_once_for_a_kick(char key, bool isGradual)
+    public void The_hero_turns_gradually_for_a_frost_bolt_but_at_once_for_a_kick(char key, bool isGradual)
     {
         var victim = ring.Add(Shaman, 2, 170);
         Game.Press((Key)key);
@@ -60,7 +60,7 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
-    public void A_cast_replaces_a_hurt_and_a_cancel_forgets_what_was_queued()
+    public void A_cast_replaces_a_stagger_and_clears_the_queued_skill()
     {
         Hero.CastHurtState(Hurt(0.2f));
         Hero.CastActionState(Cast(Hero, 1), false);
@@ -73,7 +73,7 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
-    public void A_cancel_spares_what_it_is_told_to()
+    public void Cancelling_spares_the_casts_it_is_told_to_spare()
     {
         var cast = Cast(Hero, 1);
         (cast.serverPushSkill, cast.StateData.NoBreakTime) = (true, 1);
@@ -100,7 +100,7 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_s_own_key_goes_on_with_its_series()
+    public void Pressing_a_skills_key_again_continues_its_series()
     {
         var kick = SkillConfig.GetConfig(Kick)!;
         (kick.TriggerSkillId, kick.TriggerKey, kick.TriggerStartFrame, kick.TriggerEndFrame, kick.CompleteTrigger) = ([Cleave], ["3"], [3], [12], [1]);
@@ -113,7 +113,7 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_that_he_has_aimed_continues_no_other_one()
+    public void An_aimed_skill_does_not_continue_another_skills_series()
     {
         var kick = SkillConfig.GetConfig(Kick)!;
         (kick.TriggerSkillId, kick.TriggerKey, kick.TriggerStartFrame, kick.TriggerEndFrame, kick.CompleteTrigger) = ([Cleave], ["0"], [3], [12], [1]);
@@ -128,7 +128,7 @@ public sealed class CastTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void With_some_skills_he_strikes_where_the_stick_points_and_not_at_the_foe(bool followsStick)
+    public void Some_skills_strike_where_the_stick_points_rather_than_at_the_enemy(bool followsStick)
     {
         var kick = SkillConfig.GetConfig(Kick)!;
         kick.ChangeDir = kick.KeyChangeDir = followsStick;
@@ -141,7 +141,7 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
-    public void Each_action_of_a_buff_has_its_turn()
+    public void A_buffs_actions_play_in_order()
     {
         const uint Gulp = 601, Entrance = 2801;
         BuffConfig.GetConfig(Gulp)!.BuffAction = [Entrance, ActionTypes.Idle, Entrance];
@@ -157,7 +157,7 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
-    public void Casts_without_length_that_lead_to_each_other_take_a_frame_each()
+    public void Zero_length_casts_that_chain_take_one_frame_each()
     {
         var row = SkillConfig.GetConfig(Backhand)!;
         var (next, time) = (row.NextSkillId, row.ActionTime);
@@ -171,7 +171,7 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
-    public void The_halt_of_a_hit_lengthens_a_stroke_and_gives_it_its_pace_back()
+    public void A_hit_pause_lengthens_a_swing_which_then_regains_its_speed()
     {
         FightManager.DoActionState(Hero.Pid, Cleave, default, default, false, 0, true);
         var pace = Hero.State.PauseAnimationSpeed;
@@ -192,7 +192,7 @@ public sealed class CastTests : IDisposable
     [InlineData(35u, 0.5f, 1, true)]
     [InlineData(36u, 0.5f, 1, false)]
     [InlineData(15u, 0f, 2, false)]
-    public void A_window_is_open_within_its_frames(uint frame, float pause, int starts, bool isOpen)
+    public void A_combo_window_is_open_only_within_its_frames(uint frame, float pause, int starts, bool isOpen)
     {
         var cast = Cast(Hero, 2);
         (cast.StateData.TriggerStartFrame, cast.StateData.TriggerEndFrame) = (starts == 1 ? [10] : [10, 10], [20]);

@@ -16,7 +16,7 @@ public sealed class DamageTests : IDisposable
     static void Run(uint script, BaseUnit by, BaseUnit? at, uint row) => ServerScriptMgr.DoAction($"Skill_Skill__HurtAction_cs__{script}", by, at, row);
 
     [Fact]
-    public void Every_script_does_its_own_damage_and_no_other_skill_has_one()
+    public void Each_damage_script_does_its_own_damage_and_no_other_skill_has_one()
     {
         // The shaman does 10 damage with his weapon and 24 by magic. The bloater's defence against these is 2 and 0.
         var (attacker, victim) = (ring.Add(Shaman, 3), ring.Add(Bloater, 4.1f));
@@ -43,7 +43,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Areas_take_who_stands_in_them()
+    public void An_area_attack_hits_everyone_standing_in_it()
     {
         BaseUnit[] units = [ring.Add(Bloater, 1.8f, 180), ring.Add(Bloater, 1.9f), ring.Add(Bloater, 5.5f, 110), ring.Add(Bloater, 3, -130), ring.Add(Bloater, 5.6f, 60)];
         Run(FlameFan, Hero, null, FlameFan);
@@ -56,7 +56,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void A_blow_from_hiding_is_threefold_once_and_ends_the_sneaking()
+    public void A_blow_while_sneaking_does_triple_damage_once_and_ends_the_sneaking()
     {
         var victim = ring.Add(Bloater, 1.5f);
         var plain = Hero.GetAttack() - victim.GetDefense();
@@ -74,7 +74,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Armour_leaves_one_point_and_a_death_is_reported_with_its_place_in_any_language()
+    public void Armour_always_lets_one_point_through_and_death_reports_ignore_the_system_language()
     {
         var (weak, victim) = (ring.Add(10702006, 2, 90), ring.Add(Shaman, 3));
         Assert.NotNull(ConfigScriptAuto._.Attack(1, 0, weak, victim, Bite, 1));
@@ -89,7 +89,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Whom_a_stun_costs_a_blow_isnt_stunned_again_before_the_next()
+    public void An_enemy_whose_blow_was_stunned_isnt_stunned_again_before_its_next()
     {
         var biter = ring.Add(Bloater, 1.2f);
         biter.lockTargetId = Hero.Pid;
@@ -140,7 +140,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void A_shot_hurts_when_it_arrives()
+    public void A_projectile_hurts_when_it_arrives()
     {
         var shooter = ring.Add(Shaman, 6, 90);
         var hex = SkillConfig.GetConfig(Hex)!;
@@ -154,7 +154,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void A_script_that_fails_is_named()
+    public void A_failing_script_is_named_in_the_log()
     {
         ServerScriptMgr.DoAction($"Skill_Skill__HurtAction_cs__{Sword}", new Mox.Build.BuildingBase(), Hero, Sword);
         ring.Game.UntilFault($"{Sword} failed");

@@ -58,7 +58,7 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
-    public void A_beast_may_know_an_action_that_the_place_lends_to_heroes()
+    public void Hero_actions_of_a_place_load_for_a_beast_without_errors()
     {
         const uint Entrance = 2801;
         Drink(MoonRoot);
@@ -69,10 +69,10 @@ public sealed class DraughtTests : PlayedTests
     [Theory]
     [InlineData("time")]
     [InlineData("time and travel")]
-    [InlineData("time and a cut line")]
-    [InlineData("time and a new start")]
+    [InlineData("time and a disconnection")]
+    [InlineData("time and a restart")]
     [InlineData("death")]
-    public void All_three_work_together_and_leave_nothing_behind(string end)
+    public void All_three_draughts_work_together_and_leave_nothing_behind_after(string end)
     {
         Drink(Haste);
         Assert.Equal(speed * 1.4f, Me.Speed, 2);
@@ -83,8 +83,8 @@ public sealed class DraughtTests : PlayedTests
         Assert.Equal((Beast, 0.5f), (Me.GeneralModelId, Body.SharedMaterials[0].Color.A));
 
         if (end == "time and travel") game.TravelTo(DryCreek);
-        if (end == "time and a cut line") game.LogInAgain();
-        if (end == "time and a new start")
+        if (end == "time and a disconnection") game.LogInAgain();
+        if (end == "time and a restart")
         {
             game.Restart(isKilled: true);
             game.WalkIn();
@@ -108,7 +108,7 @@ public sealed class DraughtTests : PlayedTests
     [Theory]
     [InlineData("build mode")]
     [InlineData("an upright window")]
-    public void When_it_wears_off_the_view_stays_that_of_what_he_does_now(string now)
+    public void A_draught_wearing_off_does_not_change_the_view_in(string now)
     {
         Drink(Haste);
         if (now == "build mode") game.Press(Key.B);
@@ -123,7 +123,7 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
-    public void A_shape_that_wears_off_in_build_mode_leaves_the_view_from_above()
+    public void A_beast_shape_wearing_off_in_build_mode_keeps_the_view_from_above()
     {
         Drink(MoonRoot);
         game.Press(Key.B);
@@ -137,7 +137,7 @@ public sealed class DraughtTests : PlayedTests
 
     /// <summary>Only the hero's own client knows of the frost that a blow has left on him.</summary>
     [Fact]
-    public void What_a_quest_begins_and_ends_leaves_a_frost_at_work()
+    public void Quest_buffs_that_begin_and_end_leave_a_frost_in_effect()
     {
         const uint Frost = 605;
         Mox.Utils.LuaUtils.CallLuaClient("GiveBuff", Frost);
@@ -152,7 +152,7 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
-    public void Where_the_server_doesnt_know_it_a_draught_outlasts_a_cut_line_but_not_another_log_in()
+    public void On_a_server_without_draughts_they_survive_a_disconnection_but_not_another_players_login()
     {
         game.Server.IsPlain = true;
         game.LogInAgain();
@@ -167,7 +167,7 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
-    public void A_buff_that_names_another_value_than_the_speed_leaves_the_speed_alone()
+    public void A_buff_on_another_attribute_leaves_the_speed_alone()
     {
         BuffConfig.GetConfig(HasteBuff)!.BuffStatFactorId = [AttributeNameConfig.Speed + 1];
         Drink(Haste);
@@ -175,7 +175,7 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
-    public void A_list_prolongs_what_is_known_and_takes_back_no_costs_that_were_never_added()
+    public void A_refreshed_buff_list_extends_known_buffs_and_refunds_no_cost_that_was_never_added()
     {
         BuffConfig.GetConfig(HasteBuff)!.CostModify = 3;
         BuffViewData For(float seconds) => new() { Id = HasteBuff, ExpireTime = Data.GetClientSeconds() + seconds };

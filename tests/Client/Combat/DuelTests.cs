@@ -16,7 +16,7 @@ public sealed class DuelTests : IDisposable
     PlayedGame Game => ring.Game;
     public void Dispose() => ring.Dispose();
 
-    /// <summary>The hero gets what he can have made by that level, and Corin stands before him.</summary>
+    /// <summary>Gives the hero the gear he could have crafted by that level, and puts Corin in front of him.</summary>
     RobotUnit Prepare(int level, int weapon)
     {
         int[] clothes = level < 4 ? [0, 0, 0, 0] : level < 6 ? [0, Tunic, HideTrousers, 0] : [level < 9 ? 0 : WolfHood, Jerkin, HideTrousers, FurBoots];
@@ -38,7 +38,7 @@ public sealed class DuelTests : IDisposable
     }
 
     /// <summary>Holds Space until one of the two has lost. A skilled hero also uses his skills and eats.</summary>
-    /// <returns>For how many seconds they have fought.</returns>
+    /// <returns>How many seconds they fought.</returns>
     float Fight(RobotUnit he, bool isSkilled)
     {
         var (seconds, next, skill, hp) = (0f, 0.5f, 0, he.ClientData.Hp);
@@ -52,7 +52,7 @@ public sealed class DuelTests : IDisposable
                 hp = he.ClientData.Hp;
                 if (!isSkilled || seconds < next) continue;
                 next = seconds + 0.5f;
-                Game.Press(Hero.ClientData.Hp < Hero.ClientData.MaxHp * 0.65f ? Key.Q : (Key)WhomTests.Skills[skill++ % 3]);
+                Game.Press(Hero.ClientData.Hp < Hero.ClientData.MaxHp * 0.65f ? Key.Q : (Key)FriendlyFireTests.Skills[skill++ % 3]);
             }
         });
         return seconds;
@@ -71,9 +71,9 @@ public sealed class DuelTests : IDisposable
         Assert.True(Game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Single().IsEarned));
     }
 
-    /// <summary>Another server might take the player's own food for it.</summary>
+    /// <summary>Another server might charge the player's own food for it.</summary>
     [Fact]
-    public void No_other_server_is_told_that_Corin_eats()
+    public void Other_servers_are_not_told_that_Corin_eats()
     {
         Game.Server.IsPlain = true;
         Game.LogInAgain();
@@ -85,7 +85,7 @@ public sealed class DuelTests : IDisposable
     }
 
     [Fact]
-    public void He_waits_for_the_first_blow_and_Auto_fights_him_to_the_end()
+    public void Corin_waits_for_the_first_blow_and_Auto_fights_him_to_the_end()
     {
         var he = Prepare(4, 2501);
         var before = (Hero.ClientData.Hp, he.LocalPosition);

@@ -27,7 +27,7 @@ public sealed class EffectTests : IDisposable
         LayerConstants.Register();
         new SceneObject("camera") { Tag = "MainCamera" }.AddComponent<Engine.Camera>();
         hero = stage.LoadedHero();
-        // He comes with his guide arrow, which would be counted below.
+        // The hero comes with a guide arrow, which would be counted below.
         Effects.ClearAllCache();
     }
 
@@ -45,7 +45,7 @@ public sealed class EffectTests : IDisposable
         Assert.Empty(complaints);
     }
 
-    /// <summary>One with an empty body that can be hit, and that takes only so many effects.</summary>
+    /// <summary>An enemy with an empty body that can be hit, and that takes a limited number of effects.</summary>
     EnemyUnit Enemy(float x, float z)
     {
         var id = ++lastId;
@@ -68,7 +68,7 @@ public sealed class EffectTests : IDisposable
         new SceneCreationInfo { Id = 900, CreationId = creation, ParentId = hero.Pid, ParentPosition = from, Position = to, TargetId = target, Time = time });
 
     [Fact]
-    public void Every_effect_of_the_world_that_has_a_template_plays_and_leaves_nothing()
+    public void Every_effect_with_a_template_plays_and_leaves_nothing_behind()
     {
         var rows = Enumerable.Range(0, EffectConfig.count).Select(ConfigLoader.GetEffectConfigByIndex)
             .Where(row => AssetStore.Has($"Res/Prefab/Effect/{row.PackageName}/{row.SrcName}.prefab")).ToArray();
@@ -84,7 +84,7 @@ public sealed class EffectTests : IDisposable
     [Theory]
     [InlineData(0, 0)]
     [InlineData(2, 2)]
-    public void A_shot_waits_for_its_delay_flies_by_the_clock_and_bursts_where_it_was_aimed(float height, float halfway)
+    public void A_delayed_shot_flies_by_the_clock_and_bursts_where_it_was_aimed(float height, float halfway)
     {
         Preload(FireBolt);
         var shot = Effects.CreateEffectData(FireBolt, Vector3.Zero, 1, EffectData.EFFECT_TO_POINT, new Vector3(10, 0, 0), 2, height, 0, 0)!;
@@ -103,7 +103,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_carrier_is_reused_as_new_and_its_old_record_can_no_longer_reach_it()
+    public void A_reused_carrier_is_as_new_and_its_old_record_can_no_longer_reach_it()
     {
         Preload(HandGlow, HandGlow);
         var first = On(hero, HandGlow, time: -1);
@@ -122,7 +122,7 @@ public sealed class EffectTests : IDisposable
     [Theory]
     [InlineData(-1)]
     [InlineData(2)]
-    public void One_that_is_stopped_while_it_loads_goes_to_the_cache_once(float time)
+    public void An_effect_stopped_while_loading_is_cached_only_once(float time)
     {
         var glow = On(hero, HandGlow, time);
         Effects.StopEffectAndSetCache(glow);
@@ -131,7 +131,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_waits_on_the_root_for_a_model_that_is_still_loading()
+    public void An_effect_stays_on_the_root_until_the_model_has_loaded()
     {
         hero.LoadModel(Stage.HeroModel, true);
         var glow = On(hero, HandGlow);
@@ -144,7 +144,7 @@ public sealed class EffectTests : IDisposable
 
     [Theory]
     [MemberData(nameof(WaysOut))]
-    public void Slow_motion_and_black_out_are_undone_on_every_way_out(string way)
+    public void Slow_motion_and_blackout_are_undone_however_the_effect_ends(string way)
     {
         (Row(Aura).SlowFactor, Row(Aura).IsAllHide, Row(Aura).EffectCompleteId) = ([0.5f], true, Puff);
         var camera = Data.MainCamera!;
@@ -174,7 +174,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Time_runs_again_when_the_last_slow_motion_ends_but_not_in_a_pause()
+    public void Time_runs_again_when_the_last_slow_motion_ends_but_not_during_a_pause()
     {
         Row(EffectConfig.SlowMotion).SlowFactor = [0];
         var (brief, lasting) = (On(hero, EffectConfig.SlowMotion, 0.2f), On(hero, EffectConfig.SlowMotion, 0.6f));
@@ -198,7 +198,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_hero_who_is_all_of_another_stuff_still_shows_when_he_blinks()
+    public void A_hero_covered_in_another_material_still_blinks_visibly()
     {
         (Row(Aura).AddMaterial, Row(Aura).DeleteMainMaterial, Row(Aura).AddMaterialChangeTexture, Row(Aura).IsDeletMaterial) = ("rime", true, true, true);
         var renderers = hero.ModelSlot!.rendererList;
@@ -213,7 +213,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_frozen_body_keeps_its_rime_while_a_shorter_frost_ends_on_it()
+    public void A_frozen_body_keeps_its_rime_when_a_shorter_frost_ends()
     {
         const uint Frozen = 53705302, Frost = 53760003;
         bool IsRimed() => hero.SkinMeshRenders.Exists(part => Array.Exists(part.SharedMaterials, material => material?.Name == "rime_clone"));
@@ -228,7 +228,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_unit_takes_only_so_many_short_effects_at_a_time()
+    public void Short_effects_on_a_unit_are_limited_in_number()
     {
         var enemy = Enemy(3, 0);
         Assert.Equal(8, Enumerable.Range(0, 12).Count(_ => On(enemy, Blood, 5) != null));
@@ -242,7 +242,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void The_shade_of_a_shot_stays_on_the_ground()
+    public void A_shots_shadow_stays_on_the_ground()
     {
         var shot = Effects.PlayParabolaMoveEffects(FireBolt, new Vector3(0, 1.5f, 0), 1, 0, new Vector3(0, 1, 9), 2)!;
         stage.Until(() => shot.LoadComplete);
@@ -257,7 +257,7 @@ public sealed class EffectTests : IDisposable
     [InlineData(1, 1, Spark)]
     [InlineData(2, 0, Blood)]
     [InlineData(3, 2, Blood)]
-    public void Variants_by_material_count_from_one_and_by_size_from_nought(uint material, uint size, uint expected)
+    public void Material_variants_count_from_one_and_size_variants_from_zero(uint material, uint size, uint expected)
     {
         (Row(Blood).MaterialEffect, Row(Blood).SizeRes) = ([Spark, 0], [0, HeavyBlood]);
         var data = Effects.CreateCreationEffects(0, Blood, Vector3.Zero, false, 0, 0)!;
@@ -266,7 +266,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Another_players_effect_is_kept_apart_and_thinned_only_once()
+    public void Another_players_effect_is_cached_separately_and_thinned_only_once()
     {
         var visitor = stage.LoadedHero(8);
         var rates = Enumerable.Range(0, 4).Select(_ =>
@@ -278,7 +278,7 @@ public sealed class EffectTests : IDisposable
             return rate;
         }).ToArray();
         Assert.True(rates[1] < rates[0] && rates[1] == rates[3]);
-        // It still fades when he has left.
+        // The effect is still fading when the visitor leaves.
         On(visitor, Aura, 1);
         stage.Run(0.2f);
         visitor.DestroyUnit(false);
@@ -287,7 +287,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Another_players_club_does_not_shake_the_picture()
+    public void Another_players_club_does_not_shake_the_camera()
     {
         const uint Pound = 53750005;
         var visitor = stage.LoadedHero(8);
@@ -303,11 +303,11 @@ public sealed class EffectTests : IDisposable
     [InlineData(2, 15, 7.5f)]
     [InlineData(2, 100, 14)]
     [InlineData(3, 200, 4.54f)]
-    public void Counts_are_thinned_by_the_table_of_their_level(int level, float count, float expected) =>
+    public void Particle_counts_are_reduced_according_to_their_level(int level, float count, float expected) =>
         Assert.Equal(expected, SetParticleSize.GetNewCount(count, level), 0.001f);
 
     [Fact]
-    public void Children_follow_after_their_delays_and_end_with_their_buff()
+    public void Child_effects_start_after_their_delays_and_end_with_their_buff()
     {
         Row(Aura).DelayEffect = $"0.5,{HandGlow};1,{Puff};";
         var aura = Effects.PlayEffectsForBuffId(hero.Pid, new BuffViewData { Id = 77 }, Aura, Vector3.Zero, 20, 0);
@@ -320,7 +320,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_cloud_reports_who_stands_in_it_at_its_interval_and_never_its_caster_and_is_then_forgotten()
+    public void A_cloud_reports_every_unit_inside_it_at_intervals_except_its_caster()
     {
         var (inside, outside) = (Enemy(1, 0), Enemy(4, 0));
         Create(CloudCreation, Vector3.Zero, Vector3.Zero);
@@ -348,7 +348,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_wisp_hunts_down_a_victim_that_moves_and_bursts_once()
+    public void A_wisp_hunts_down_a_moving_victim_and_bursts_once()
     {
         var enemy = Enemy(0, 6);
         Create(WispCreation, Vector3.UnitY, new Vector3(0, 1, 6), enemy.Pid, time: 4);
@@ -361,7 +361,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void The_children_of_a_fan_turn_on_from_each_other()
+    public void A_fans_flames_spread_out_at_even_angles()
     {
         var ahead = Enemy(0, 4);
         Create(FanCreation, Vector3.Zero, new Vector3(0, 0, 6));
@@ -371,7 +371,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_polled_shot_passes_units_and_ends_on_a_rock_without_its_completion()
+    public void A_polled_shot_passes_through_units_and_ends_on_a_rock_without_its_final_effect()
     {
         (Row(Arrow).TriggerType, Row(Arrow).TriggerEffectId, Row(Arrow).EffectCompleteId) = (1, [Spark], Puff);
         Preload(Arrow);
@@ -387,7 +387,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_shield_stands_for_its_bearer_and_is_switched_with_him()
+    public void A_shield_counts_as_its_bearer_and_is_switched_off_with_him()
     {
         (Row(Flame).TriggerType, Row(Flame).AddUserNameId) = (EffectData.EFFECT_TRIGGER_USER_BULLET_TYPE, true);
         var shield = On(hero, Flame, 9);
@@ -398,7 +398,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_beam_joins_two_units_and_ends_when_one_goes()
+    public void A_beam_joins_two_units_and_ends_when_one_leaves()
     {
         var enemy = Enemy(4, 0);
         var beam = Effects.CreateCreationEffects(hero.Pid, Beam, Vector3.Zero, false, 9999, 0)!;
@@ -412,7 +412,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_whirl_leaves_afterimages_of_the_body_which_go_when_it_is_broken_off()
+    public void A_whirl_leaves_afterimages_that_vanish_when_it_is_interrupted()
     {
         BaseFightManager.InsertActionEffect(5, hero.Pid, On(hero, Whirl));
         stage.Until(() => ModleMotionBlurBakeMesh.Instance.effectList.Count > 0);

@@ -8,7 +8,7 @@ public sealed class EntryTests : PlayedTests
     [Theory]
     [InlineData(0)]
     [InlineData(0.6)]
-    public void Who_dies_while_he_still_enters_a_place_lies_there(double seconds)
+    public void Dying_while_entering_a_place_leaves_the_hero_lying_there(double seconds)
     {
         game.Prepare("""{ "RaidId": 23000201 }""");
         game.LogIn();

@@ -14,7 +14,7 @@ public sealed class GaleTests
     [InlineData(Ring.Shambler, false, true)]
     [InlineData(Ring.Bloater, false, false)]
     [InlineData(Ring.Shambler, true, true)]
-    public void A_creature_in_the_gale_neither_comes_nor_strikes_until_it_is_over(uint row, bool isShared, bool rises)
+    public void A_creature_caught_in_the_gale_neither_moves_nor_strikes_until_it_ends(uint row, bool isShared, bool rises)
     {
         using var ring = new Ring();
         var game = ring.Game;
@@ -42,7 +42,7 @@ public sealed class GaleTests
     [InlineData(Ring.Shambler, false)]
     [InlineData(Ring.Bloater, false)]
     [InlineData(Ring.Shambler, true)]
-    public void The_gale_also_stops_the_blow_that_has_begun(uint row, bool isShared)
+    public void The_gale_also_stops_a_blow_that_has_begun(uint row, bool isShared)
     {
         using var ring = new Ring();
         var game = ring.Game;
@@ -50,7 +50,7 @@ public sealed class GaleTests
         game.Pacify();
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Gale)));
         var foe = ring.Add(row, 2, degrees: 90, thinks: true);
-        game.Until("its stroke", () => foe.State.InSkill());
+        game.Until("its swing", () => foe.State.InSkill());
         var hp = Hero.ClientData.Hp;
         Mox.Game.PlayerItemManager.Instance.UseSupplyItem(Gale, Data.myProfile!.mainHeroId, 0, 0);
         game.Play(3);

@@ -51,7 +51,7 @@ public sealed class HitTests : PlayedTests
     static void Kill(BaseUnit victim) => Data.pushDelegate.OnSyncUnitDead(new map.S2C_syncUnitDead { theDeadId = (long)victim.Pid, killerId = (long)Me.Pid });
 
     [Fact]
-    public void The_bones_that_a_blow_names_come_off_its_victim()
+    public void The_bones_named_by_a_blow_come_off_the_victim()
     {
         var sentry = Enemy(Sentry);
         sentry.Ragdoll!.UseBreak = true;
@@ -65,7 +65,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void A_hit_flashes_its_victim_alone_and_frost_comes_off_again()
+    public void A_hit_flashes_only_its_victim_and_frost_wears_off()
     {
         var imps = Enemies.Where(enemy => enemy.ClientData.SubType == Imp).ToArray();
         Hit(imps[0], Me, Frost);
@@ -87,7 +87,7 @@ public sealed class HitTests : PlayedTests
         game.Play(0.1);
         Assert.Equal((GameConfig.DeathGrayColor_R, frost), (Worn(sentry)[0].Color.R, Worn(sentry)[^1].Color));
 
-        // His own master's blow does not make him flash.
+        // An imp does not flash when its own master hits it.
         imps[1].ClientData.OwnerId = Enemy(Shaman).Pid;
         Hit(imps[1], Enemy(Shaman), Light);
         Assert.False(Worn(imps[1])[0].Has("_RimColor"));
@@ -97,14 +97,14 @@ public sealed class HitTests : PlayedTests
     [InlineData(Wolf, 53700031u)]   // red blood
     [InlineData(Sentry, 53740011u)] // what the dead have in its place
     [InlineData(Bloater, 53740012u)] // and more of it
-    public void A_hit_looks_different_on_whoever_is_made_of_something_else(uint victim, uint expected)
+    public void A_hit_looks_different_on_victims_made_of_other_materials(uint victim, uint expected)
     {
         Hit(Enemy(victim), Me, Light);
         Assert.Contains(Enemy(victim).EffectList, effect => effect.TemplateId == expected);
     }
 
     [Fact]
-    public void Frost_makes_its_victims_limp_for_a_while_and_the_hero_slower()
+    public void Frost_makes_its_victims_limp_and_slows_the_hero_for_a_while()
     {
         var (sentry, speed) = (Enemy(Sentry), Me.ClientData.Speed);
         Hit(sentry, Me, Frost);
@@ -121,7 +121,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void One_killed_in_a_haze_is_seen_again_and_fades_like_any_other()
+    public void An_enemy_killed_in_a_haze_becomes_visible_and_fades_like_any_other()
     {
         const uint Haze = 1611;
         var wolf = Enemy(Wolf);
@@ -137,7 +137,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void Moonlight_makes_hares_of_ordinary_creatures_for_a_moment_and_of_nobody_else()
+    public void Moonlight_briefly_turns_ordinary_creatures_into_hares_but_nobody_else()
     {
         var (wolf, sentry, shaman) = (Enemy(Wolf), Enemy(Sentry), Enemy(Shaman));
         string Shape(BaseUnit unit) => unit is { CanUseRes: true, ModelCfg: { } model } ? model.Model : "none yet";
@@ -152,7 +152,7 @@ public sealed class HitTests : PlayedTests
     [Theory]
     [InlineData(0, false)]
     [InlineData(1, true)]
-    public void A_blow_that_nobody_has_seen_coming_flashes(int type, bool flashes)
+    public void A_blow_that_nobody_saw_coming_flashes(int type, bool flashes)
     {
         const uint TellingBlow = 53740013;
         Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked
@@ -173,7 +173,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void The_hero_leaves_one_afterimage_which_goes_with_his_model()
+    public void A_hurt_hero_leaves_one_afterimage_which_vanishes_with_his_model()
     {
         Hit(Me, Enemy(Wolf), Light);
         var image = Scenes.Find("hurt afterimage")!;
@@ -186,7 +186,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void One_killed_in_flight_dies_once_falls_on_the_ground_and_fades()
+    public void An_enemy_killed_in_mid_air_dies_once_lands_and_fades()
     {
         var (sentry, from) = (Enemy(Sentry), Enemy(Sentry).LocalPosition);
         Stagger(sentry, Me, Heavy);
@@ -239,7 +239,7 @@ public sealed class HitTests : PlayedTests
     [Theory]
     [InlineData(Shove)]
     [InlineData(0)]
-    public void One_whose_flight_is_broken_off_comes_down(uint nextHit)
+    public void An_enemy_whose_flight_is_interrupted_comes_down(uint nextHit)
     {
         var sentry = Enemy(Sentry);
         Stagger(sentry, Me, Heavy);
@@ -265,7 +265,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void Beyond_the_limit_only_the_oldest_bodies_go_and_one_that_bursts_leaves_none()
+    public void Beyond_the_limit_only_the_oldest_bodies_vanish_and_one_that_bursts_leaves_none()
     {
         Data.deathBodyVisiableMax = 3;
         var bloater = Enemy(Bloater);
@@ -286,7 +286,7 @@ public sealed class HitTests : PlayedTests
     [InlineData("another blow")]
     [InlineData("the holder dies")]
     [InlineData("the holder goes")]
-    [InlineData("the line is cut")]
+    [InlineData("a disconnection")]
     public void A_grab_lets_the_hero_go_however_it_ends(string end)
     {
         var (shaman, from) = (Enemy(Shaman), Me.LocalPosition);
@@ -296,8 +296,8 @@ public sealed class HitTests : PlayedTests
         if (end == "another blow") Stagger(Me, shaman, Frost);
         if (end == "the holder dies") Kill(shaman);
         if (end == "the holder goes") shaman.DestroyUnit(false);
-        if (end == "the line is cut") game.LogInAgain();
-        game.Until("his feet", () => Me.State.CanMove(false) && !Me.State.InHurt());
+        if (end == "a disconnection") game.LogInAgain();
+        game.Until("the hero to be free", () => Me.State.CanMove(false) && !Me.State.InHurt());
         Assert.Same(Data.UnitLayer.Transform, Me.PlayerObj.Parent);
         Assert.True(Vector3.Distance(Vector3.One, Me.PlayerObj.Scale) < 0.001f);
         Assert.True(Vector3.Distance(from, Me.LocalPosition) < 0.1f, $"{Me.LocalPosition} instead of {from}");
@@ -340,9 +340,9 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void Whoever_lies_dead_for_long_reads_that_his_things_are_no_longer_safe_and_is_not_sent_to_fetch_them()
+    public void Waiting_too_long_to_revive_says_that_dropped_things_are_no_longer_safe_and_marks_no_corpse()
     {
-        // It isn't his first death, which is explained to him instead.
+        // This isn't the first death, which gets an explanation instead.
         Data.SelfDeadCount = 1;
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 5)));
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
@@ -358,9 +358,9 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void Whoever_is_soon_up_again_is_told_where_his_things_lie()
+    public void Reviving_soon_tells_the_player_where_his_things_lie()
     {
-        // It isn't his first death, which is explained to him instead.
+        // This isn't the first death, which gets an explanation instead.
         Data.SelfDeadCount = 1;
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 5)));
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
@@ -371,7 +371,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void The_dead_hero_sees_grey_and_wakes_at_home_by_the_button()
+    public void Death_turns_the_picture_grey_and_the_button_revives_the_hero_at_home()
     {
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 90));
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1));
@@ -394,7 +394,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void One_pushed_over_an_edge_looks_back_and_shrinks_until_he_is_revived()
+    public void A_unit_pushed_over_an_edge_turns_round_and_shrinks_until_it_is_revived()
     {
         var (wolf, from) = (Enemy(Wolf), Enemy(Wolf).LocalPosition);
         FightManager.UnitFallOffCliffCallBack(new object[] { wolf.Pid, new Vector3(0, 90, 0), false });
@@ -409,7 +409,7 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void Of_too_many_minions_those_that_fight_the_hero_are_hidden_last()
+    public void When_there_are_too_many_minions_those_fighting_the_hero_are_hidden_last()
     {
         var imps = Enemies.Where(enemy => enemy.IsMinion).ToArray();
         imps[0].lockTargetId = Me.Pid;
@@ -420,10 +420,10 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void Blows_smash_a_crate_whose_boards_lie_for_a_while_and_go()
+    public void A_smashed_crates_boards_lie_around_for_a_while_and_vanish()
     {
         var crate = Scenes.Find("Breakables/crate1")!.GetComponent<BreakableObjects>()!;
-        // He would turn to the nearest of them.
+        // The hero would turn to the nearest enemy.
         foreach (var enemy in Enemies) enemy.DestroyUnit(false);
         Me.LocalPosition = Me.ServerSyncPosition = crate.Transform.Position - new Vector3(1.3f, 0, 0);
         Me.SetFacing(90);

@@ -19,7 +19,7 @@ public sealed class OtherTablesTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
-    public void Tab_finds_whoever_is_within_the_range_for_choosing(uint clickRange)
+    public void Tab_finds_only_enemies_within_the_selection_range(uint clickRange)
     {
         GameConfig.ClickCastRange = clickRange;
         var near = ring.Add(Shambler, GameConfig.SelectRange - 0.4f, 20);
@@ -35,7 +35,7 @@ public sealed class OtherTablesTests : IDisposable
     [Theory]
     [InlineData(1.5f, 0.4f, 0.3f)] // the aiming circle of a player's skill
     [InlineData(0, 5, 0)]
-    public void An_enemys_blow_finds_the_hero_within_its_range_and_anywhere_without_one(float range, float step, float circle)
+    public void An_enemys_blow_hits_within_its_range_or_anywhere_if_it_has_none(float range, float step, float circle)
     {
         var foe = ring.Add(Bloater, 1.2f);
         var slam = SkillConfig.GetConfig(foe.enemyConfig!.CommonAttack)!;
@@ -48,7 +48,7 @@ public sealed class OtherTablesTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_without_a_range_strikes_whom_he_means_however_far_away()
+    public void A_skill_without_a_range_strikes_its_target_however_far_away()
     {
         SkillConfig.GetConfig(Kick)!.Range = 0;
         var foe = ring.Add(Shambler, 8);
@@ -59,7 +59,7 @@ public sealed class OtherTablesTests : IDisposable
     }
 
     [Fact]
-    public void The_spirits_of_a_card_without_a_range_find_whom_he_fights()
+    public void Spirits_from_a_card_without_a_range_find_the_enemy()
     {
         const uint callWisps = 51945401;
         SkillConfig.GetConfig(callWisps)!.Range = 0;
@@ -72,7 +72,7 @@ public sealed class OtherTablesTests : IDisposable
     }
 
     [Fact]
-    public void However_much_a_creature_weighs_a_blow_can_stagger_it()
+    public void A_blow_can_stagger_even_the_heaviest_creature()
     {
         var foe = ring.Add(Shambler, 1.2f);
         foe.enemyConfig!.Mass = 60;

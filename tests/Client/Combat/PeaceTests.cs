@@ -6,7 +6,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Combat;
 
-/// <summary>Whether the hero stands, and whether he is in a fight.</summary>
+/// <summary>Whether the hero is standing still, and whether he is in a fight.</summary>
 public sealed class PeaceTests : PlayedTests
 {
     const uint Shambler = 10700001;
@@ -22,7 +22,7 @@ public sealed class PeaceTests : PlayedTests
     }
 
     [Fact]
-    public void Who_cannot_get_to_him_does_not_keep_him_in_a_fight()
+    public void An_enemy_that_cannot_reach_the_hero_does_not_keep_him_in_a_fight()
     {
         game.WalkTo(new Vector3(1, 0, 1.2f));
         game.WalkTo(new Vector3(1, 0, 3));
@@ -37,14 +37,14 @@ public sealed class PeaceTests : PlayedTests
         }
         Assert.True(Driver.Hero.DistanceTo(shambler) < Jq.ConfigGen.FightRule.Near);
 
-        // Once he comes out, it does hunt him.
+        // Once the hero comes out, the shambler does hunt him.
         game.WalkTo(new Vector3(1, 0, 1.2f));
         game.WalkTo(new Vector3(1, 0, -3));
         game.Until("a hunt", () => FightManager.IsHunted);
     }
 
     [Fact]
-    public void Who_is_shut_out_beats_at_the_house_and_gets_in()
+    public void An_enemy_shut_out_of_the_house_breaks_in()
     {
         game.WalkTo(new Vector3(1, 0, 1.2f));
         game.WalkTo(new Vector3(1, 0, 3));
@@ -53,7 +53,7 @@ public sealed class PeaceTests : PlayedTests
     }
 
     [Fact]
-    public void With_Auto_on_he_hears_what_waits_for_rest_as_soon_as_he_stands()
+    public void With_Auto_on_delayed_messages_appear_as_soon_as_the_hero_stops()
     {
         game.Click("Hud/Auto");
         game.UntilText("Waits", "Hud/Auto", 60);

@@ -23,14 +23,14 @@ public sealed class RavenTests : PlayedTests
     static PlayerUnit Me => Data.myPlayerUnit!;
     static EnemyUnit OldRaven => Data.playerUnits.GetUnits().OfType<EnemyUnit>().Single(enemy => enemy.ClientData.SubType == Old);
 
-    /// <summary>How many have come to protect the old raven, also those who have fallen.</summary>
+    /// <summary>How many have come to protect the old raven, including the dead.</summary>
     int Guards => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Count(one => one.Row.Id is Called or White));
 
     [Fact]
-    public void Others_come_as_long_as_the_old_one_lives() => game.Until("the next two", () => Guards == 4, 10);
+    public void More_ravens_come_as_long_as_the_old_one_lives() => game.Until("the next two", () => Guards == 4, 10);
 
     [Fact]
-    public void Nobody_comes_after_its_death()
+    public void No_more_ravens_come_after_the_old_one_dies()
     {
         Data.pushDelegate.OnSyncUnitDead(new map.S2C_syncUnitDead { theDeadId = (long)OldRaven.Pid, killerId = (long)Me.Pid });
         game.OnServer((world, me) =>
@@ -43,7 +43,7 @@ public sealed class RavenTests : PlayedTests
     }
 
     [Fact]
-    public void What_shakes_the_ground_does_not_hurt_who_flies()
+    public void A_blow_that_shakes_the_ground_does_not_hurt_flying_creatures()
     {
         game.Until("the raven", () => OldRaven.CanUseRes);
         void Strike(uint skill) => ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{skill}", Me, OldRaven, skill);

@@ -6,7 +6,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Combat;
 
-/// <summary>Whom a blow finds, and how far it throws him.</summary>
+/// <summary>Which units a blow hits, and how far it throws them.</summary>
 public sealed class ReachTests : IDisposable
 {
     const uint Stranger = 10707001, Imp = 10702006;
@@ -37,13 +37,13 @@ public sealed class ReachTests : IDisposable
     [InlineData(2502)]
     [InlineData(2503)]
     [InlineData(0)]
-    public void Every_stroke_of_a_held_attack_lands_whatever_the_foe_is_like(int weapon)
+    public void Every_swing_of_a_held_attack_lands_whatever_the_enemy(int weapon)
     {
         const int Club = 2502;
         ring.Wield(weapon);
         foreach (var kind in Enumerable.Range(0, EnemyConfig.count).Select(ConfigLoader.GetEnemyConfigByIndex).Where(row => row.ClientBehaviourTreeName == "Enemy_Aggressive"))
         {
-            // Every second stroke of the club only shakes the ground.
+            // Every second swing of the club only shakes the ground.
             if (weapon == Club && GeneralModelConfig.GetConfig(kind.GeneralModelId)!.IsFlyModel) continue;
             Clear();
             StandAt(0, -7, looking: 0);
@@ -54,20 +54,20 @@ public sealed class ReachTests : IDisposable
             Game.Play(2);
             var skill = SkillConfig.GetConfig(Data.GetCurrentNormalSkill())!;
             var blow = skill.AttackType == 2 ? Hero.GetMagicAttack() - victim.GetMagicDefense() : Hero.GetAttack() - victim.GetDefense();
-            // One more may have been on its way when the key went up.
+            // One more swing may have been on its way when the key was released.
             var landed = (int)MathF.Round(Lost(victim) / blow);
-            Assert.True(casts > 1 && landed >= casts && landed <= casts + 1, $"{landed} of {casts} strokes have found {kind.Id}");
+            Assert.True(casts > 1 && landed >= casts && landed <= casts + 1, $"{landed} of {casts} swings hit {kind.Id}");
         }
     }
 
     [Fact]
-    public void Who_strikes_comes_first_and_who_is_at_peace_is_struck_only_when_chosen()
+    public void An_attacker_is_targeted_first_and_a_peaceful_stranger_only_when_chosen()
     {
         var (stranger, foe) = (ring.AddStranger(Stranger, 1.2f, 60), ring.Add(Imp, 1.8f, -60));
         foe.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
         Game.Play(0.1);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
-        // While a foe fights him, neither Tab nor a click comes to the stranger.
+        // While an enemy fights him, neither Tab nor a click selects the stranger.
         Game.Press(Key.Tab);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
         stranger.OnHit();
@@ -75,7 +75,7 @@ public sealed class ReachTests : IDisposable
 
         Game.Holding(Key.Space, () =>
         {
-            Game.Until("his end", () => foe.IsDead);
+            Game.Until("his death", () => foe.IsDead);
             Game.Play(2);
             Assert.Equal((0ul, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
         });
@@ -85,7 +85,7 @@ public sealed class ReachTests : IDisposable
     }
 
     [Fact]
-    public void A_lock_is_kept_as_far_as_it_is_taken()
+    public void A_lock_holds_exactly_as_far_as_it_is_acquired()
     {
         foreach (var kind in new[] { Shambler, Bloater, Shaman })
         {
@@ -112,7 +112,7 @@ public sealed class ReachTests : IDisposable
     [InlineData(Shaman, 3, 1.3f, false)]
     [InlineData(Bloater, 1.2f, 0.5f, true)]
     [InlineData(Bloater, 1.2f, 2.5f, false)]
-    public void A_blow_misses_whoever_has_stepped_out_of_its_reach(uint kind, float metres, float step, bool isHit)
+    public void A_blow_misses_a_hero_who_has_stepped_out_of_its_reach(uint kind, float metres, float step, bool isHit)
     {
         var foe = ring.Add(kind, metres, thinks: true);
         Game.Until("a swing", () => foe.State.ActionStateData != null);
@@ -126,7 +126,7 @@ public sealed class ReachTests : IDisposable
     [InlineData("the field's edge", 15.6f, 0, -90)]
     [InlineData("a stone", 0, 5.3f, 180)]
     [InlineData("the spring", 4.7f, -2, -90)]
-    public void A_blow_throws_nobody_over(string what, float x, float z, float looking)
+    public void A_blow_does_not_throw_the_hero_over(string what, float x, float z, float looking)
     {
         StandAt(x, z, looking);
         var bloater = ring.Add(Bloater, 1.3f, looking);

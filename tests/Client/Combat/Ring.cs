@@ -6,7 +6,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Combat;
 
-/// <summary>The real game with the hero at the quiet entrance of the hollow, and creatures that a test sets around him.</summary>
+/// <summary>The real game with the hero at the quiet entrance of the hollow, and creatures that a test places around him.</summary>
 sealed class Ring : IDisposable
 {
     public const int Club = 2502;
@@ -21,12 +21,12 @@ sealed class Ring : IDisposable
         Game.WalkIn();
         Game.TravelTo(Hollow);
         Game.Click("MessageBox/Yes");
-        Game.Until("end of his entrance", () => Hero.State.CanMove(false));
+        Game.Until("the end of the entrance", () => Hero.State.CanMove(false));
         Hero.SetFacing(0);
         Clear();
     }
 
-    /// <summary>Who lives here is not to join a test's fight, nor to come back.</summary>
+    /// <summary>The local creatures mustn't join a test's fight or come back.</summary>
     void Clear()
     {
         Game.OnServer((_, me) =>
@@ -38,7 +38,7 @@ sealed class Ring : IDisposable
 
     public PlayedGame Game { get; }
 
-    /// <summary>So far from the hero, at so many degrees from north. It stands idle unless it is to think.</summary>
+    /// <summary>Adds a creature that far from the hero, at that many degrees from north. It stands idle unless it thinks.</summary>
     public EnemyUnit Add(uint row, float metres, float degrees = 0, bool thinks = false)
     {
         var unit = (EnemyUnit)Put(row, metres, degrees);
@@ -46,7 +46,7 @@ sealed class Ring : IDisposable
         return unit;
     }
 
-    /// <summary>The same for one who looks like a player.</summary>
+    /// <summary>The same for a stranger who looks like a player.</summary>
     public RobotUnit AddStranger(uint row, float metres, float degrees = 0, bool thinks = false)
     {
         var unit = (RobotUnit)Put(row, metres, degrees);
@@ -58,11 +58,11 @@ sealed class Ring : IDisposable
     {
         var at = Hero.LocalPosition + Angles.Direction(degrees) * metres;
         var id = (ulong)Game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, Row(row), new Vector2(at.X, at.Z), degrees + 180).Id);
-        Game.Until("creature", () => Data.GetPlayerUnit(id) is { CanUseRes: true });
+        Game.Until("the creature", () => Data.GetPlayerUnit(id) is { CanUseRes: true });
         return Data.GetPlayerUnit(id)!;
     }
 
-    /// <summary>Gives him a new weapon into his hand; 0 takes his away.</summary>
+    /// <summary>Puts a new weapon into the hero's hand; 0 takes his weapon away.</summary>
     public void Wield(int item)
     {
         var held = Game.Ask((_, me) =>
@@ -78,7 +78,7 @@ sealed class Ring : IDisposable
         Game.Until("his weapon", () => Hero.userHeroData!.equipSlot6ItemId == item);
     }
 
-    /// <summary>A new weapon of that item is in his hand.</summary>
+    /// <summary>Puts that weapon into the hero's hand on the server, without a request.</summary>
     public void Arm(int item) => Game.OnServer((world, me) =>
     {
         var piece = Bags.Of(me).Make(item, durability: 100);
@@ -93,7 +93,7 @@ sealed class Ring : IDisposable
     public static float Lost(BaseUnit unit) => unit.ClientData.MaxHp - unit.ClientData.Hp;
     public static uint Casting => Hero.State.ActionStateData?.StateData.Id ?? 0;
 
-    /// <summary>The skills that the hero begins meanwhile, in their order.</summary>
+    /// <summary>The skills the hero casts during that time, in order.</summary>
     public uint[] Watch(double seconds)
     {
         var casts = new System.Collections.Generic.List<Mox.Actions.CastActionStateData>();

@@ -11,7 +11,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Combat;
 
-/// <summary>What the hollow's creatures and its sinkhole do to a unit's look and to the picture.</summary>
+/// <summary>How the hollow's creatures and its sinkhole change a unit's look and the picture.</summary>
 public sealed class SightTests : IDisposable
 {
     const uint Soul = 53765403;
@@ -30,7 +30,7 @@ public sealed class SightTests : IDisposable
     static void StandAt(Vector3 place) => Hero.LocalPosition = Hero.ServerSyncPosition = place;
 
     [Fact]
-    public void One_kicked_into_the_sinkhole_leaves_ghosts_and_comes_back_out_of_nothing()
+    public void An_enemy_kicked_into_the_sinkhole_leaves_ghosts_and_fades_back_in()
     {
         StandAt(Hole + new Vector3(5.4f, 0, 0));
         var foe = ring.Add(Shambler, 1.2f, -90);
@@ -51,7 +51,7 @@ public sealed class SightTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_kicked_at_the_rim_falls_in()
+    public void An_enemy_kicked_at_the_rim_falls_in()
     {
         foreach (var (degrees, metres) in ((float, float)[])[(0, 3.9f), (72, 4.5f), (144, 3.9f), (216, 4.5f)])
         {
@@ -70,7 +70,7 @@ public sealed class SightTests : IDisposable
 
     [Theory]
     [InlineData("time")]
-    [InlineData("the line is cut")]
+    [InlineData("a disconnection")]
     public void The_bloater_throbs_and_slams_the_dazed_hero_into_the_sinkhole(string end)
     {
         var rim = Hole + new Vector3(4.2f, 0, 0);
@@ -85,8 +85,8 @@ public sealed class SightTests : IDisposable
         Game.Until("the fall", () => Hero.PlayerObj.LocalScale.X < 0.3f);
         Assert.Equal((false, spread, Vector3.One), (focus.Enabled, focus.MaxBlurSpread, boil.LocalScale));
 
-        if (end == "the line is cut") Game.LogInAgain();
-        Game.Until("his feet", () => Hero.State.CanMove(false) && !Hero.State.InHurt() && Hero.CanBeLocked && !Hero.EffectSwitchAlplaShader);
+        if (end == "a disconnection") Game.LogInAgain();
+        Game.Until("the hero to be free", () => Hero.State.CanMove(false) && !Hero.State.InHurt() && Hero.CanBeLocked && !Hero.EffectSwitchAlplaShader);
         Assert.Equal(Vector3.One, Hero.PlayerObj.LocalScale);
         if (end == "time") Assert.Equal(rim, Hero.LocalPosition);
     }
@@ -110,7 +110,7 @@ public sealed class SightTests : IDisposable
     }
 
     [Fact]
-    public void The_picture_throbs_before_death_which_blurs_all_but_the_hero_and_only_places_have_the_blue_cover()
+    public void Low_health_reddens_the_edges_death_blurs_all_but_the_hero_and_the_wild_has_no_blue_cover()
     {
         var (blur, redraw, cover) = (OnCamera<Blur>(), OnCamera<CameraExtendRenderModel>(), Data.CameraEffectController!.blueCover!);
         var edges = OnCamera<CameraTextrueEffect>();
@@ -132,7 +132,7 @@ public sealed class SightTests : IDisposable
     }
 
     [Fact]
-    public void In_the_plainest_picture_the_hero_stands_on_one_blot()
+    public void With_low_graphics_the_hero_has_a_simple_blob_shadow()
     {
         Assert.Null(Scenes.Find("ShadowPlane"));
         var quality = GameMgr.graphicQuality;

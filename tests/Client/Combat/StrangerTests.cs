@@ -5,7 +5,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Combat;
 
-/// <summary>The same as <see cref="WhomTests"/> where the hero is alone, and his client fights: the other one is a stranger.</summary>
+/// <summary>The same as <see cref="FriendlyFireTests"/> in a place where the hero is alone and his client decides the fight: the other hero is a stranger.</summary>
 public sealed class StrangerTests : IDisposable
 {
     const uint Kind = 10707001;
@@ -32,24 +32,24 @@ public sealed class StrangerTests : IDisposable
             Data.MouseClickTargetId = 0;
             Data.CanCheckLockUnit = true;
         }
-        foreach (var item in WhomTests.Weapons)
+        foreach (var item in FriendlyFireTests.Weapons)
         {
             ring.Wield(item);
             Game.Play(0.5);
             Try($"{item}", () => Game.Hold(Key.Space, 0.9));
         }
-        foreach (var key in WhomTests.Skills) Try($"key {key}", () => Game.Press((Key)key));
+        foreach (var key in FriendlyFireTests.Skills) Try($"key {key}", () => Game.Press((Key)key));
         he.DestroyUnit(false);
         return [.. harm];
     }
 
     [Fact]
-    public void Every_weapon_and_skill_spares_a_stranger_who_is_not_meant_and_hurts_one_who_is()
+    public void Every_weapon_and_skill_spares_a_stranger_unless_he_is_targeted()
     {
         Assert.Equal([], Harm(he => Game.Play(0.1)));
-        Assert.Equal(WhomTests.All, Harm(he => he.OnHit()));
+        Assert.Equal(FriendlyFireTests.All, Harm(he => he.OnHit()));
         Assert.Equal([], Harm(he => Game.Press(Key.Tab)));
-        Assert.Equal(WhomTests.All, Harm(he =>
+        Assert.Equal(FriendlyFireTests.All, Harm(he =>
         {
             he.lockTargetId = Hero.Pid;
             FightManager.ClientCastSkill(he.Pid, Sword, default, default, true, 0, true);
@@ -61,7 +61,7 @@ public sealed class StrangerTests : IDisposable
     }
 
     [Fact]
-    public void A_stranger_who_is_after_him_is_no_friend_however_long_he_runs()
+    public void A_stranger_chasing_the_hero_stays_an_enemy_however_long_he_runs()
     {
         var he = ring.AddStranger(Kind, 1.1f, 90, thinks: true);
         he.OnHit();

@@ -15,7 +15,7 @@ public sealed class WeaponTests : IDisposable
     static bool Plays(string clip) => Hero.ModelSlot!.action![clip] is { Enabled: true, Weight: > 0.9f };
 
     [Fact]
-    public void Each_weapon_has_its_own_stroke_and_draws_its_own_trail()
+    public void Each_weapon_has_its_own_swing_and_trail()
     {
         foreach (var (weapon, clip, trail) in ((int, string, uint)[])[(Axe, "hew", 53740048), (Torch, "attack", 53740049), (Sword, "attack", 53740040)])
         {
@@ -30,15 +30,15 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
-    public void A_club_lies_on_his_shoulder_until_he_sneaks_or_puts_it_away()
+    public void A_club_rests_on_the_heros_shoulder_until_he_sneaks_or_puts_it_away()
     {
         Assert.False(Plays("shoulder"));
         ring.Wield(Club);
         ring.Game.Until("the club on his shoulder", () => Plays("shoulder"), 0.5);
         ring.Game.Press(Key.C);
-        ring.Game.Until("it comes down", () => !Plays("shoulder"), 1);
+        ring.Game.Until("the club to come down", () => !Plays("shoulder"), 1);
         ring.Game.Press(Key.C);
-        ring.Game.Until("it goes up", () => Plays("shoulder"), 1);
+        ring.Game.Until("the club to go back up", () => Plays("shoulder"), 1);
         ring.Wield(0);
         ring.Game.Until("free hands", () => !Plays("shoulder"), 0.5);
     }

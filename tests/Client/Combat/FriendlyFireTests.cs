@@ -9,8 +9,8 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Combat;
 
-/// <summary>Whom the hero's blows hurt among people: every weapon and every skill, by how the other one stands to him.</summary>
-public sealed class WhomTests : Social.SocialGame
+/// <summary>Which other heroes the player's blows hurt, for every weapon and skill and every relation between the two.</summary>
+public sealed class FriendlyFireTests : Social.SocialGame
 {
     const int DryCreek = 23000104, Barrow = 23005301, Man = 50, Club = 2502;
     const uint Shambler = 10700001;
@@ -29,12 +29,12 @@ public sealed class WhomTests : Social.SocialGame
         game.Click("MessageBox/Yes");
         game.Pacify();
         peer = Companion(Man, place);
-        game.Until("free hero", () => Hero.State.CanMove(false));
+        game.Until("the hero to be free", () => Hero.State.CanMove(false));
         game.OnServer((world, me) => world.Get<Shelter>().Leave(world.Find(Man)!));
         game.OnServer((world, me) => world.Get<Shelter>().Leave(me));
     }
 
-    /// <summary>Both are whole again and stand side by side.</summary>
+    /// <summary>Heals both heroes and puts them side by side.</summary>
     void PutBeside(float metres = 1.1f)
     {
         game.OnServer((world, me) =>
@@ -57,7 +57,7 @@ public sealed class WhomTests : Social.SocialGame
         world.Get<Heroes>().Tell(me);
     });
 
-    /// <summary>With what the hero hurts the other one, after he has been brought into that relation to him.</summary>
+    /// <summary>The weapons and skills with which the hero hurts the other one, once the two stand in that relation.</summary>
     string[] Harm(Action relate)
     {
         List<string> harm = [];
@@ -69,7 +69,7 @@ public sealed class WhomTests : Social.SocialGame
             strike();
             game.Play(0.8);
             if (Hp(Man) < before) harm.Add(what);
-            // Any quarrel is over, and what was chosen is so too.
+            // By then any quarrel is over, and no target is chosen.
             game.Play(FightRule.Quarrel + 0.5);
             Data.MouseClickTargetId = 0;
             Data.CanCheckLockUnit = true;
@@ -89,7 +89,7 @@ public sealed class WhomTests : Social.SocialGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Every_weapon_and_skill_spares_who_is_not_meant_and_hurts_who_is(bool areMates)
+    public void Weapons_and_skills_hurt_other_players_only_on_purpose_and_never_clan_mates(bool areMates)
     {
         Meet(areMates);
         Assert.Equal([], Harm(() => game.Play(0.1)));
@@ -98,7 +98,7 @@ public sealed class WhomTests : Social.SocialGame
         if (!areMates) Assert.Equal(All, Harm(Provoke));
     }
 
-    /// <summary>His blow sweeps an area, and only names whom he means.</summary>
+    /// <summary>The other hero's blow sweeps an area; its request only names his target.</summary>
     void HeStrikes() => Send(peer, ClientRequestId.SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = Data.LoginUid, skillId = (int)Ring.FlameFan });
 
     void Provoke()
@@ -116,7 +116,7 @@ public sealed class WhomTests : Social.SocialGame
         PutBeside();
     }
 
-    /// <summary>Here the server says whether a blow lands.</summary>
+    /// <summary>Here the server decides whether a blow lands.</summary>
     [Fact]
     public void Each_blow_is_heard_once_when_it_lands()
     {
@@ -143,7 +143,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void Whoever_stands_beside_a_fight_is_spared_and_so_is_a_newcomer()
+    public void Bystanders_and_newcomers_are_spared_in_a_fight()
     {
         Meet(asMates: false);
         Wield(Club);
@@ -165,7 +165,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void A_quarrel_gives_him_the_ring_for_a_while_and_a_choice_ends_out_of_range()
+    public void A_quarrel_targets_the_other_player_for_a_while_and_a_chosen_target_is_dropped_out_of_range()
     {
         Meet(asMates: false);
         PutBeside();
@@ -185,9 +185,9 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
-    /// <summary>His own window shows of him what the hero's shows of the hero.</summary>
+    /// <summary>The other player's window shows his own health just as the hero's window shows the hero's.</summary>
     [Fact]
-    public void Whoever_strikes_reads_the_same_health_as_the_one_whom_he_strikes()
+    public void An_attacker_reads_the_same_health_as_his_target_does()
     {
         Meet(asMates: false);
         PutBeside();
@@ -208,7 +208,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void A_click_on_somebody_too_far_away_says_so_and_promises_a_fight_only_from_nearer()
+    public void Clicking_a_distant_player_says_he_is_too_far_away_and_offers_a_fight_only_from_nearer()
     {
         Meet(asMates: false);
         ClickAhead(GameConfig.ClickCastRange + 4, "Too far away");
@@ -217,7 +217,7 @@ public sealed class WhomTests : Social.SocialGame
         game.Play(0.1);
         Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
 
-        // Ahead there is more to see than beside the hero.
+        // More of the ground ahead is on the screen than beside the hero.
         void ClickAhead(float metres, string answer)
         {
             game.OnServer((world, me) => Fights.Of(world.Find(Man)!).Position = me.Position + Vector2.UnitY * metres);
@@ -229,7 +229,7 @@ public sealed class WhomTests : Social.SocialGame
         }
     }
 
-    /// <summary>The hero has struck another one, who has run away, and no blow has fallen for a few seconds.</summary>
+    /// <summary>The hero has struck another player, who has run away, and no blow has fallen for a few seconds.</summary>
     void Flee(int weapon, float metres)
     {
         Meet(asMates: false);
@@ -249,7 +249,7 @@ public sealed class WhomTests : Social.SocialGame
     [InlineData(2501, "key 3")]
     [InlineData(2501, "follows")]
     [InlineData(Club, "follows")]
-    public void Whom_he_has_challenged_he_still_means_after_a_short_pause(int weapon, string way)
+    public void A_challenged_player_is_still_the_target_after_a_short_pause(int weapon, string way)
     {
         Flee(weapon, metres: 1.1f);
         Assert.Equal((He.Pid, false), (Data.AutoCheckLockUnitId, Foes.IsAtPeace(He)));
@@ -270,7 +270,7 @@ public sealed class WhomTests : Social.SocialGame
     [InlineData("a click on the ground")]
     [InlineData("flight")]
     [InlineData("a long pause")]
-    public void Whom_he_has_challenged_he_lets_go_by(string way)
+    public void A_challenged_player_stops_being_the_target_after(string way)
     {
         Flee(2501, metres: 3);
         if (way == "Escape") game.Press(Key.Escape);
@@ -284,7 +284,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void A_blow_that_has_begun_in_a_quarrel_lands()
+    public void A_blow_begun_in_a_quarrel_still_lands()
     {
         Meet(asMates: false);
         Wield(Club);
@@ -297,7 +297,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void Whoever_is_thrown_back_again_and_again_gets_a_blow_in()
+    public void A_player_thrown_back_again_and_again_still_gets_a_blow_in()
     {
         Meet(asMates: false);
         Wield(Club);
@@ -318,7 +318,7 @@ public sealed class WhomTests : Social.SocialGame
     [Theory]
     [InlineData(1, 300)]
     [InlineData(2, 0)]
-    public void Among_clubs_the_hero_gets_his_turns(int clubs, double milliseconds)
+    public void Against_clubs_the_hero_still_gets_his_turns(int clubs, double milliseconds)
     {
         Meet(asMates: false);
         Wield(Club);
@@ -364,14 +364,14 @@ public sealed class WhomTests : Social.SocialGame
     [InlineData(2501)]
     [InlineData(Club)]
     [InlineData(2503)]
-    public void Whoever_cuts_his_line_takes_the_blow_that_was_coming(int weapon)
+    public void Disconnecting_does_not_dodge_a_blow_that_has_begun(int weapon)
     {
         Meet(asMates: false);
         Wield(weapon);
         PutBeside();
         He.OnHit();
         game.Press(Key.Space);
-        game.Until("a stroke", () => Hero.State.InSkill());
+        game.Until("a swing", () => Hero.State.InSkill());
         game.Server.Drop(Man);
         game.Play(1);
         Assert.InRange(game.Ask((world, _) => world.FindAccount(Man)!.Hero.hp), 1, 999);
@@ -383,7 +383,7 @@ public sealed class WhomTests : Social.SocialGame
     [InlineData(false, 60, 2501)]
     [InlineData(true, 60, 2501)]
     [InlineData(false, 0, Club)]
-    public void Whoever_bites_him_comes_before_a_friend_with_whom_he_has_practised(bool strikesBack, double later, int weapon)
+    public void An_enemy_that_bites_is_targeted_before_a_nearer_sparring_partner(bool strikesBack, double later, int weapon)
     {
         Meet(asMates: false);
         Wield(weapon);
@@ -392,7 +392,7 @@ public sealed class WhomTests : Social.SocialGame
         game.Press(Key.Space);
         game.Until("a blow", () => Hp(Man) < 1000, 2);
         // A whirl of the club leads on to a second blow, which is meant for the friend as well.
-        game.Until("the end of the stroke", () => !Hero.State.InSkill());
+        game.Until("the end of the swing", () => !Hero.State.InSkill());
         game.Play(0.5);
         Recover();
         if (strikesBack) Provoke();
@@ -412,7 +412,7 @@ public sealed class WhomTests : Social.SocialGame
     [Theory]
     [InlineData(Key.E)]
     [InlineData(Key.T)]
-    public void Who_works_or_goes_on_Auto_means_the_stranger_no_longer(Key wish)
+    public void Starting_work_or_Auto_drops_a_stranger_as_the_target(Key wish)
     {
         Meet(asMates: false);
         game.Approach("Berry bush");
@@ -426,7 +426,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void On_Auto_he_gives_a_stranger_back_one_blow_for_each_even_if_he_heals()
+    public void On_Auto_the_hero_returns_each_blow_of_a_stranger_once_even_if_he_heals()
     {
         Meet(asMates: false);
         game.Click("Hud/Auto");
@@ -442,7 +442,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void On_Auto_he_doesnt_answer_the_answer_to_his_own_blow()
+    public void On_Auto_the_hero_ignores_a_blow_that_answers_his_own()
     {
         Meet(asMates: false);
         PutBeside();
@@ -458,7 +458,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void On_Auto_he_doesnt_go_on_with_a_duel_that_was_before()
+    public void Auto_does_not_continue_an_earlier_duel()
     {
         Meet(asMates: false);
         PutBeside();
@@ -471,7 +471,7 @@ public sealed class WhomTests : Social.SocialGame
     [Theory]
     [InlineData(2501)]
     [InlineData(Club)]
-    public void A_held_attack_strikes_whoever_bites_his_friend(int weapon)
+    public void A_held_attack_strikes_an_enemy_biting_the_heros_friend(int weapon)
     {
         Meet(asMates: false);
         Wield(weapon);
@@ -493,12 +493,12 @@ public sealed class WhomTests : Social.SocialGame
             game.Until($"bite from {from} degrees, {metres} m away", () => Hp(Man) + Hp(Data.LoginUid) < 2000);
             game.Until($"foe from {from} degrees, {metres} m away, where blows meet him",
                 () => Data.GetPlayerUnit((ulong)foe.Id)!.LocalPosition is var shown && Vector2.Distance(new(shown.X, shown.Z), game.Ask((_, _) => foe.Position)) < 0.05f, 1);
-            game.HoldUntil(Key.Space, $"end of who came from {from} degrees, {metres} m away", () => !game.Ask((_, _) => foe.IsAlive), 10);
+            game.HoldUntil(Key.Space, $"the death of the foe from {from} degrees, {metres} m away", () => !game.Ask((_, _) => foe.IsAlive), 10);
         }
     }
 
     [Fact]
-    public void A_clan_mate_cannot_harm_him_and_a_click_on_one_says_so()
+    public void Clan_mates_cannot_harm_the_hero_and_a_click_on_one_says_so()
     {
         Meet(asMates: true);
         PutBeside();
@@ -511,7 +511,7 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void In_the_barrow_a_click_on_a_mate_does_not_take_the_ring_from_its_king()
+    public void In_the_Barrow_clicking_a_clan_mate_keeps_the_king_targeted()
     {
         Meet(asMates: true, Barrow);
         PutBeside();
