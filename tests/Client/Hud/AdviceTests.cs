@@ -8,12 +8,12 @@ namespace Nerrin.Client.Tests.Hud;
 public sealed class AdviceTests : PlayedTests
 {
     [Fact]
-    public void Who_starves_for_the_first_time_is_told_why_and_only_then()
+    public void The_first_death_from_hunger_is_explained_and_later_ones_are_not()
     {
         game.WalkIn();
         DieAndWake();
         game.UntilText("Mind your food and water", "FirstDeath");
-        game.Until("its going", () => Scenes.Find("FirstDeath") == null, 30);
+        game.Until("it to close", () => Scenes.Find("FirstDeath") == null, 30);
 
         DieAndWake();
         game.Play(1);
@@ -21,7 +21,7 @@ public sealed class AdviceTests : PlayedTests
     }
 
     [Fact]
-    public void Advice_makes_room_for_who_begins_to_talk_and_comes_again_afterwards()
+    public void Advice_makes_room_for_a_conversation_and_returns_afterwards()
     {
         const int Bert = 101;
         game.WalkIn();
@@ -29,14 +29,14 @@ public sealed class AdviceTests : PlayedTests
         game.Find("FirstDeath");
         game.TalkTo(Bert);
         game.Find("Dialog");
-        game.Until("room for him", () => Scenes.Find("FirstDeath") == null, 0.5);
+        game.Until("the advice to make room", () => Scenes.Find("FirstDeath") == null, 0.5);
         game.ReadOn();
         game.Press(Key.Escape);
         game.Find("FirstDeath");
     }
 
     [Fact]
-    public void Advice_that_has_had_its_time_does_not_come_again_after_a_talk()
+    public void Advice_that_has_been_read_does_not_return_after_a_conversation()
     {
         const int Bert = 101;
         game.WalkIn();
@@ -52,7 +52,7 @@ public sealed class AdviceTests : PlayedTests
     }
 
     [Fact]
-    public void What_a_dog_needs_is_hidden_while_he_talks_or_builds()
+    public void The_dogs_needs_are_hidden_while_the_player_talks_or_builds()
     {
         const int Bert = 101;
         game.WalkIn();
@@ -62,12 +62,12 @@ public sealed class AdviceTests : PlayedTests
         game.Find("PetNeeds");
         Mox.GUI.TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
         game.Find("Dialog");
-        game.Until("room for the talk", () => Scenes.Find("PetNeeds") == null, 1);
+        game.Until("the advice to make room", () => Scenes.Find("PetNeeds") == null, 1);
         game.Press(Key.Escape);
         game.Find("PetNeeds");
         game.Press(Key.B);
         game.Find("BuildList");
-        game.Until("room for the list", () => Scenes.Find("PetNeeds") == null, 1);
+        game.Until("the advice to make room", () => Scenes.Find("PetNeeds") == null, 1);
         game.Play(0.6);
         game.Press(Key.Escape);
         game.Find("PetNeeds");
@@ -82,7 +82,7 @@ public sealed class AdviceTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_the_materials_for_a_missing_tool_is_led_to_its_recipe()
+    public void A_player_with_the_materials_for_a_missing_tool_is_led_to_its_recipe()
     {
         const int Pick = 2702;
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,3;1002,3" } } }""");
@@ -96,7 +96,7 @@ public sealed class AdviceTests : PlayedTests
     }
 
     [Fact]
-    public void A_recipe_far_down_the_list_is_in_sight_also_when_the_window_has_been_open_before()
+    public void A_recipe_far_down_the_list_is_in_view_even_if_the_window_was_open_before()
     {
         const int Torch = 5301, Hat = 7001;
         game.WalkIn();
@@ -112,7 +112,7 @@ public sealed class AdviceTests : PlayedTests
     }
 
     [Fact]
-    public void Hunger_shows_over_the_hero_until_he_eats_or_dies()
+    public void The_hunger_sign_shows_over_the_hero_until_he_eats_or_dies()
     {
         game.Prepare("""{ "Hero": { "hunger": 19 } }""");
         game.WalkIn();
@@ -125,6 +125,6 @@ public sealed class AdviceTests : PlayedTests
         });
         Assert.Equal((false, true), (Scenes.Find("HungerSign") != null, Scenes.Find("ThirstSign") != null));
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
-        game.Until("no sign", () => Scenes.Find("ThirstSign") == null);
+        game.Until("the sign to go", () => Scenes.Find("ThirstSign") == null);
     }
 }

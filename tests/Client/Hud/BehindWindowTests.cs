@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Hud;
 
 using Doing = Mox.Engine.Doing;
 
-/// <summary>What a press does that means something behind a window, a film or another hindrance: a key and a click decide alike.</summary>
+/// <summary>What a press does when it could mean something behind a window, a cutscene or another obstacle. Keys and clicks are treated alike.</summary>
 public sealed class BehindWindowTests : PlayedTests
 {
     const uint Hollow = 23000201, Garden = 23005201;
@@ -34,7 +34,7 @@ public sealed class BehindWindowTests : PlayedTests
     [InlineData(Key.C, false, "sneaks")]
     [InlineData(Key.I, false, "bag")]
     [InlineData(Key.K, false, "nothing else")]
-    public void A_button_behind_the_recipes_works_there_or_refuses_or_leads_out_for_key_and_click(Key key, bool stays, string does)
+    public void Buttons_behind_the_recipes_respond_alike_to_key_and_click(Key key, bool stays, string does)
     {
         Begin();
         // The window hides none of these buttons.
@@ -57,12 +57,12 @@ public sealed class BehindWindowTests : PlayedTests
     static bool Sneaks => Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak);
     static bool IsTold => Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Exists(text => text.label != null);
 
-    /// <summary>At first the windows are still being loaded when the next key comes; the second time they are there at once.</summary>
+    /// <summary>The first time, the windows are still loading when the next key comes; the second time they are there at once.</summary>
     [Theory]
     [InlineData(0.02f, 1)]
     [InlineData(0.12f, 1)]
     [InlineData(0.24f, 2)]
-    public void Keys_of_the_menu_in_haste_leave_one_view_and_no_other_over_it(float frame, int keysAtOnce)
+    public void Menu_keys_pressed_in_a_hurry_leave_one_view_with_no_other_over_it(float frame, int keysAtOnce)
     {
         string[] views = ["Bag/Window", "Recipes/Window", "Shop/Window", "BuildList"];
         Begin("{}");
@@ -86,7 +86,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void A_double_click_on_the_bag_s_button_leaves_the_bag_open()
+    public void A_double_click_on_the_bag_button_leaves_the_bag_open()
     {
         Begin();
         var button = game.Reach("BagButton");
@@ -98,7 +98,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void A_double_click_on_the_cross_of_the_settings_does_not_reach_what_lies_behind()
+    public void A_double_click_on_the_settings_cross_does_not_reach_what_lies_behind()
     {
         Begin();
         PanelManager.CheckShow(PanelId.SYSTEMSETTING);
@@ -111,7 +111,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void On_the_map_no_key_of_the_card_that_a_window_hides_sets_him_out()
+    public void On_the_map_the_keys_of_a_card_behind_a_window_do_not_set_the_hero_off()
     {
         Begin("""{ "Hero": { "level": 6 } }""");
         game.Press(Key.M);
@@ -132,10 +132,10 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void Escape_skips_a_film_though_a_window_lies_beneath_it()
+    public void Escape_skips_a_cutscene_even_with_a_window_open_beneath_it()
     {
         Begin($$"""{ "RaidId": {{Garden}} }""");
-        game.Until("an end of the film", () => !Cutscene.HoldsHero);
+        game.Until("the end of the cutscene", () => !Cutscene.HoldsHero);
         game.Play(1);
         game.Press(Key.I);
         game.Find("Bag/Window");
@@ -148,14 +148,14 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void Who_begins_to_write_while_he_aims_gives_up_the_skill()
+    public void Opening_the_chat_while_aiming_cancels_the_skill()
     {
         Begin($$"""{ "RaidId": {{Hollow}} }""");
         Keys.Feed((Key)'1', true);
-        game.Until("a marker", () => FightManager.CurrentSkillCircle != 0);
+        game.Until("the marker", () => FightManager.CurrentSkillCircle != 0);
         game.Play(0.6);
         game.Press(Key.Enter);
-        game.Until("a field", () => Keys.Typing);
+        game.Until("the text field", () => Keys.Typing);
         game.Play(0.3);
         Keys.Feed((Key)'1', false);
         game.Play(0.6);
@@ -163,7 +163,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void Q_eats_on_when_a_blow_has_closed_the_bag()
+    public void Q_still_eats_after_a_blow_has_closed_the_bag()
     {
         Begin();
         game.Press(Key.I);
@@ -181,14 +181,14 @@ public sealed class BehindWindowTests : PlayedTests
     [InlineData(PanelId.CHANGE_NAME, "Ada", true)]
     [InlineData(PanelId.CHANGE_PET_NAME, "", false)]
     [InlineData(PanelId.CHANGE_PET_NAME, "Ada", true)]
-    public void A_blow_closes_the_window_for_a_new_name_while_nothing_is_written_there(PanelId window, string name, bool stays)
+    public void A_blow_closes_the_naming_window_unless_something_has_been_typed(PanelId window, string name, bool stays)
     {
         const PanelId Account = (PanelId)1720;
         Begin("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "hp": 100, "hunger": 90, "name": "Rex" } } } }""");
         PanelManager.CheckShow(Account);
         game.Find("Account");
         PanelManager.CheckShow(window);
-        game.Until("a field", () => Keys.Typing);
+        game.Until("the text field", () => Keys.Typing);
         game.Play(1);
         game.Type(name);
         game.Frame();
@@ -203,12 +203,12 @@ public sealed class BehindWindowTests : PlayedTests
     [Theory]
     [InlineData("two Escapes")]
     [InlineData("a click on the ground")]
-    public void He_gets_out_of_bed_and_is_asked_nothing_by(string press)
+    public void The_hero_gets_out_of_bed_without_a_question_after(string press)
     {
         Begin();
         game.StandAt(new(0.2f, 0, 4.2f));
         FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.DoFunction();
-        game.Until("rest", () => Doing.Now is Resting);
+        game.Until("the hero to rest", () => Doing.Now is Resting);
         game.Play(2);
         if (press == "two Escapes")
         {
@@ -227,7 +227,7 @@ public sealed class BehindWindowTests : PlayedTests
     [InlineData("the bed", true)]
     [InlineData("falling fire", true)]
     [InlineData("the camera's flight", true)]
-    public void A_click_presses_no_button_that_the_player_has_not_seen(string cover, bool endsByItself)
+    public void A_click_presses_no_button_that_the_player_has_not_seen_yet(string cover, bool endsByItself)
     {
         Begin("""{ "Saved": { "Bag": { "Items": "1541,1;1542,1" } } }""");
         game.StandAt(new(0.2f, 0, 4.2f));
@@ -250,7 +250,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void Held_E_means_no_people()
+    public void Holding_E_never_starts_a_conversation()
     {
         const uint Bert = 101;
         Begin();
@@ -267,16 +267,16 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void Who_falls_while_he_writes_is_not_woken_by_the_Enter_of_his_line()
+    public void Dying_while_typing_does_not_let_Enter_revive_the_hero()
     {
         Begin($$"""{ "RaidId": {{Hollow}} }""");
         game.Press(Key.Enter);
-        game.Until("a field", () => Keys.Typing);
+        game.Until("the text field", () => Keys.Typing);
         game.Type("hel");
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
-        TypeOn("the fall", () => Shows("Death/Revive"));
+        TypeOn("the hero to die", () => Shows("Death/Revive"));
         var fallen = Clock.RealNow;
-        TypeOn("a second line", () => Clock.RealNow > fallen + 1);
+        TypeOn("a second of typing", () => Clock.RealNow > fallen + 1);
         game.Press(Key.Enter);
         game.Play(1);
         // Enter brings the player's words back, so that he can send them.
@@ -295,7 +295,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void While_the_game_connects_Escape_and_its_letter_close_a_window()
+    public void While_the_game_is_connecting_Escape_and_its_own_key_close_a_window()
     {
         Begin();
         foreach (var key in (Key[])[Key.I, Key.Escape])
@@ -316,7 +316,7 @@ public sealed class BehindWindowTests : PlayedTests
     [InlineData("home")]
     [InlineData("a notice")]
     [InlineData("the map")]
-    public void Two_quick_Escapes_leave_the_game_wherever_nothing_is_in_front(string where)
+    public void Two_quick_Escapes_quit_the_game_when_nothing_is_open(string where)
     {
         Begin("{}");
         if (where == "the map")
@@ -325,7 +325,7 @@ public sealed class BehindWindowTests : PlayedTests
             game.UntilHome();
             game.HearTheGuide();
             game.Play(1);
-            // This closes the card of the place that the goal names.
+            // This closes the card of the place that the current goal names.
             game.Press(Key.Escape);
         }
         game.Play(1);
@@ -337,7 +337,7 @@ public sealed class BehindWindowTests : PlayedTests
         Assert.True(GameLoop.QuitAsked);
     }
 
-    /// <summary>Presses Escape, and goes on for so long at that rate.</summary>
+    /// <summary>Presses Escape, and plays on for that many seconds at that frame rate.</summary>
     void Escape(double seconds, int rate = 50)
     {
         Keys.Feed(Key.Escape, true);
@@ -350,7 +350,7 @@ public sealed class BehindWindowTests : PlayedTests
     [InlineData(50)]
     [InlineData(30)]
     [InlineData(5)]
-    public void Two_Escapes_within_a_third_of_a_second_leave_the_game_at_any_rate(int rate)
+    public void Two_Escapes_within_a_third_of_a_second_quit_the_game_at_any_frame_rate(int rate)
     {
         Begin("{}");
         Escape(0.3, rate);
@@ -359,7 +359,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void The_question_whether_to_leave_stays_until_he_can_have_read_it()
+    public void The_question_about_quitting_stays_until_the_player_can_have_read_it()
     {
         Begin("{}");
         Escape(0.4);
@@ -388,7 +388,7 @@ public sealed class BehindWindowTests : PlayedTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Asking_whether_to_leave_lights_up_no_button(int times)
+    public void The_question_about_quitting_highlights_no_button(int times)
     {
         Begin("{}");
         for (; times > 0; times--)
@@ -404,7 +404,7 @@ public sealed class BehindWindowTests : PlayedTests
     [InlineData(0.1)]
     [InlineData(0.2)]
     [InlineData(0.28)]
-    public void Who_goes_on_pressing_Escape_after_a_window_does_not_leave_the_game(double seconds)
+    public void Pressing_Escape_again_and_again_after_closing_a_window_does_not_quit_the_game(double seconds)
     {
         Begin("{}");
         game.Press(Key.K);
@@ -431,7 +431,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void A_script_can_keep_the_stick_from_walking_him()
+    public void A_script_can_stop_the_stick_from_moving_the_hero()
     {
         Begin();
         GuiMgr.Instance.screenJoystick!.IsScreenPanelShow = true;
@@ -440,33 +440,33 @@ public sealed class BehindWindowTests : PlayedTests
             game.Play(0.5);
             Assert.False(Driver.Hero.State.IsMove);
             GuiMgr.Instance.screenJoystick.IsScreenPanelShow = false;
-            game.Until("a way", () => Driver.Hero.State.IsMove, 1);
+            game.Until("the hero to walk", () => Driver.Hero.State.IsMove, 1);
         });
     }
 
     [Fact]
-    public void A_script_that_ends_a_push_of_the_stick_is_heard_until_the_next_one()
+    public void When_a_script_ends_a_push_of_the_stick_the_hero_stands_until_the_next_one()
     {
         Begin();
         game.Holding(Key.W, () =>
         {
-            game.Until("a way", () => Driver.Hero.State.IsMove, 1);
+            game.Until("the hero to walk", () => Driver.Hero.State.IsMove, 1);
             GuiMgr.Instance.screenJoystick!.IsOnMove = false;
             game.Play(0.5);
             Assert.False(GuiMgr.Instance.screenJoystick.IsOnMove || Driver.Hero.State.IsMove);
         });
-        game.HoldUntil(Key.W, "a way", () => Driver.Hero.State.IsMove, 1);
+        game.HoldUntil(Key.W, "the hero to walk", () => Driver.Hero.State.IsMove, 1);
     }
 
     [Theory]
     [InlineData("the ground")]
     [InlineData("the stick")]
     [InlineData("beside the stick")]
-    public void A_click_that_walks_him_nowhere_shows_how_he_walks(string where)
+    public void A_click_that_goes_nowhere_shows_the_movement_keys(string where)
     {
         Begin();
         var stick = Driver.PlaceOf(Scenes.Find("Stick")!);
-        // Here neither a bush nor a person is beside the hero.
+        // There is neither a bush nor a person beside the hero here.
         game.StandAt(new(5.2f, 0, -10.6f));
         game.Play(0.5);
         game.Click(where == "the ground" ? Driver.OnScreen(Driver.Hero.LocalPosition + new Vector3(0, 0, -2)) : where == "the stick" ? stick : stick + new Vector2(110, 0));
@@ -479,7 +479,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void The_stick_leads_out_of_a_window_as_its_keys_do()
+    public void The_stick_leaves_a_window_just_as_its_keys_do()
     {
         Begin();
         Screen.Resize(1800, 720);
@@ -489,14 +489,14 @@ public sealed class BehindWindowTests : PlayedTests
         var stick = Driver.PlaceOf(Scenes.Find("Stick")!);
         game.Grab(stick);
         game.MoveMouse(stick + new Vector2(0, 50));
-        game.Until("a way", () => Driver.Hero.State.IsMove, 1);
+        game.Until("the hero to walk", () => Driver.Hero.State.IsMove, 1);
         game.Drop();
         game.Play(0.5);
         Assert.False(Shows("Recipes/Window"));
     }
 
     [Fact]
-    public void A_click_on_the_hero_s_bars_means_no_scenery_but_shows_his_bag()
+    public void Clicking_the_heros_bars_opens_the_bag_and_ignores_the_scenery_behind()
     {
         Begin();
         game.Click(Driver.PlaceOf(Scenes.Find("Hud/Status/Health")!));
@@ -511,7 +511,7 @@ public sealed class BehindWindowTests : PlayedTests
 
     /// <summary>If a plate let clicks through, one beside its button would reach what lies behind it.</summary>
     [Fact]
-    public void Plates_with_buttons_take_each_click_on_them()
+    public void Plates_with_buttons_catch_every_click_on_them()
     {
         game.WalkIn();
         var open = from button in Scenes.Find("Hud")!.GetComponentsInChildren<Button>(includeInactive: true)

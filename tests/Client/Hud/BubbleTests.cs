@@ -18,12 +18,12 @@ public sealed class BubbleTests : PlayedTests
     static IEnumerable<BubbleMsg> Shown(MsgType type) => Scenes.FindAll<BubbleMsg>().Where(b => b.msgType == type);
 
     [Fact]
-    public void News_come_one_after_the_other_when_the_name_of_the_place_has_gone()
+    public void News_items_appear_one_at_a_time_after_the_name_of_the_place_has_gone()
     {
         game.WalkIn();
         foreach (var text in "aba") Panel.AddNews($"{text}");
         var seen = "";
-        game.Until("the last one's end", () =>
+        game.Until("the end of the last one", () =>
         {
             var now = Shown(MsgType.BILLBOARD).ToList();
             Assert.True(now.Count == 0 || now.Count == 1 && !NoticeUIMsgQueue.IsNamingPlace);
@@ -34,10 +34,10 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void News_wait_until_the_next_place_has_been_loaded()
+    public void News_waits_until_the_next_place_has_loaded()
     {
         game.WalkIn();
-        game.Until("the end of what greets him", () => !NoticeUIMsgQueue.IsNamingPlace && !Shown(MsgType.BILLBOARD).Any());
+        game.Until("the end of the greeting", () => !NoticeUIMsgQueue.IsNamingPlace && !Shown(MsgType.BILLBOARD).Any());
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
         game.Until("the loading screen", () => PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
         Panel.AddNews("a");
@@ -46,11 +46,11 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void Gains_and_faults_share_two_lines_and_none_is_lost()
+    public void Gains_and_errors_share_two_lines_and_none_is_lost()
     {
         for (var i = 0; i < 7; i++) GuiUtils.ShowFixedBubbleMsg($"{i}", isError: i % 3 == 0);
         var seen = new List<string>();
-        game.Until("last line", () =>
+        game.Until("the last line", () =>
         {
             var now = Shown(MsgType.ITEM_ADD).Concat(Shown(MsgType.ERROR)).ToList();
             Assert.True(now.Count <= 2 && now.Select(b => b.textMsgPosIndex).Distinct().Count() == now.Count);
@@ -62,7 +62,7 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void The_oldest_of_four_notices_makes_room_and_they_all_go()
+    public void The_oldest_of_four_notices_makes_room_and_all_of_them_disappear_in_the_end()
     {
         Screen.Resize(960, 1080);
         game.Play(0.1);
@@ -75,7 +75,7 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void What_is_said_again_while_it_can_still_be_read_counts_once()
+    public void A_message_repeated_while_it_can_still_be_read_appears_only_once()
     {
         for (var i = 0; i < 4; i++)
         {
@@ -94,7 +94,7 @@ public sealed class BubbleTests : PlayedTests
 
     [Theory]
     [InlineData(1440, 900), InlineData(960, 1080)]
-    public void They_leave_the_rows_of_an_open_window_clear(int width, int height)
+    public void Messages_leave_the_rows_of_an_open_window_clear(int width, int height)
     {
         game.WalkIn();
         Screen.Resize(width, height);
@@ -108,7 +108,7 @@ public sealed class BubbleTests : PlayedTests
         // There is room for one text at a time.
         AssertClear(Assert.Single(Shown(MsgType.BILLBOARD)));
         Assert.Empty(Shown(MsgType.ITEM_ADD));
-        game.Until("a gain", () => Shown(MsgType.ITEM_ADD).Any());
+        game.Until("the gain", () => Shown(MsgType.ITEM_ADD).Any());
         game.Play(0.5);
         Assert.Empty(Shown(MsgType.BILLBOARD));
         AssertClear(Assert.Single(Shown(MsgType.ITEM_ADD)));
@@ -116,9 +116,9 @@ public sealed class BubbleTests : PlayedTests
         void AssertClear(BubbleMsg text) => Assert.True(text.label!.Transform.Position.Y > game.Find("Bag/Room").Transform.Position.Y);
     }
 
-    /// <summary>The bag lies at the right edge, and short texts above it.</summary>
+    /// <summary>The bag lies at the right edge, with short texts above it.</summary>
     [Fact]
-    public void A_long_text_over_the_bag_ends_before_the_edge_of_the_screen()
+    public void A_long_text_above_the_bag_ends_before_the_edge_of_the_screen()
     {
         const string Long = "You have no second weapon at hand: choose one in your bag";
         game.WalkIn();
@@ -136,11 +136,11 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void A_notice_of_two_lines_becomes_one_when_a_window_moves_it_up()
+    public void A_two_line_notice_becomes_one_line_when_a_window_moves_it_up()
     {
         game.WalkIn();
         Screen.Resize(1280, 720);
-        game.Until("the end of what greets him", () => !NoticeUIMsgQueue.IsNamingPlace);
+        game.Until("the end of the greeting", () => !NoticeUIMsgQueue.IsNamingPlace);
         game.Play(1);
         Panel.LuaAddBillBoardMsg("Your bag is nearly full: Auto leaves what you have plenty of.");
         game.Play(0.2);
@@ -151,9 +151,9 @@ public sealed class BubbleTests : PlayedTests
         AssertWhole(MsgType.BILLBOARD);
     }
 
-    /// <summary>Above the chat they would cover the hero's health, which the player may watch while he writes.</summary>
+    /// <summary>Above the chat, notices would cover the hero's health, which the player may want to watch while he types.</summary>
     [Fact]
-    public void Beside_the_open_chat_there_is_room_for_them()
+    public void Notices_fit_beside_the_open_chat()
     {
         game.WalkIn();
         Screen.Resize(1280, 720);
@@ -167,7 +167,7 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void A_remark_beside_the_open_chat_leaves_the_button_for_the_second_weapon_clear()
+    public void A_remark_beside_the_open_chat_does_not_cover_the_weapon_swap_button()
     {
         game.Prepare("""{ "Hero": { "equipSlot7": 3000102 }, "Saved": { "Bag": { "Items": "3000102;1706,10", "Pieces": [ { "equipId": 3000102, "itemId": 2701, "durability": 100 } ] } } }""");
         game.WalkIn();
@@ -182,7 +182,7 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void Two_lines_that_show_when_a_lesson_comes_both_leave_it_clear()
+    public void Two_lines_already_showing_when_a_lesson_appears_move_out_of_its_way()
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");
         game.WalkIn();
@@ -196,7 +196,7 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void A_remark_leaves_the_hints_at_the_lower_edge_clear()
+    public void A_remark_does_not_cover_the_hints_at_the_bottom_of_the_screen()
     {
         game.WalkIn();
         Screen.Resize(1280, 720);
@@ -211,7 +211,7 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void What_a_new_level_brings_can_be_read_in_build_mode()
+    public void The_benefits_of_a_new_level_can_be_read_in_build_mode()
     {
         game.WalkIn();
         Screen.Resize(1280, 720);
@@ -237,7 +237,7 @@ public sealed class BubbleTests : PlayedTests
     [InlineData(PanelId.BAG)]
     [InlineData(PanelId.BLUEPRINT)]
     [InlineData(PanelId.SHOP_MAIN)]
-    public void A_remark_for_which_a_window_leaves_no_room_goes(PanelId window)
+    public void A_remark_disappears_when_a_window_leaves_no_room_for_it(PanelId window)
     {
         game.WalkIn();
         Screen.Resize(1280, 720);
@@ -253,7 +253,7 @@ public sealed class BubbleTests : PlayedTests
     [InlineData(Key.B)]
     [InlineData(Key.M)]
     [InlineData(Key.None)]
-    public void A_remark_ends_when_the_player_builds_looks_at_the_map_or_is_spoken_to(Key key)
+    public void A_remark_ends_when_the_player_builds_opens_the_map_or_is_spoken_to(Key key)
     {
         game.WalkIn();
         game.Play(1);
@@ -266,7 +266,7 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void What_the_edge_of_the_screen_would_cut_off_goes()
+    public void A_notice_that_the_edge_of_the_screen_would_cut_off_disappears()
     {
         game.WalkIn();
         Screen.Resize(960, 1080);
@@ -278,10 +278,10 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void Of_many_notices_those_show_that_the_screen_has_room_for()
+    public void Only_as_many_notices_show_as_the_screen_has_room_for()
     {
         game.WalkIn();
-        game.Until("the end of what greets him", () => !NoticeUIMsgQueue.IsNamingPlace);
+        game.Until("the end of the greeting", () => !NoticeUIMsgQueue.IsNamingPlace);
         game.Play(1);
         foreach (var text in "abcdef") Panel.LuaAddBillBoardMsg($"{text}");
         game.Play(0.5);
@@ -290,7 +290,7 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void The_end_of_the_server_is_counted_down_and_told_before_it_comes()
+    public void A_server_shutdown_is_counted_down_and_announced_before_it_happens()
     {
         GameConfig.SeverMaintennance = "90;60;10";
         var marquee = new List<string>();
@@ -300,7 +300,7 @@ public sealed class BubbleTests : PlayedTests
         Panel.AddLanternBubbleMsg("not shown, and not in the way");
         game.Play(0.1);
         GameDataMgr.Instance.devProfile.isShowBubble = true;
-        game.Until("last word", () =>
+        game.Until("the last announcement", () =>
         {
             GameLoop.RunFrame(0.1f);
             if (Shown(MsgType.REVOLVING_SCENIC_LANTERN).SingleOrDefault()?.label!.Text is { } text && !marquee.Contains(text)) marquee.Add(text);
@@ -314,7 +314,7 @@ public sealed class BubbleTests : PlayedTests
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 1080)]
-    public void The_whole_marquee_is_on_the_screen(int width, int height)
+    public void The_whole_marquee_fits_on_the_screen(int width, int height)
     {
         Screen.Resize(width, height);
         Panel.AddLanternBubbleMsg("The server has news");

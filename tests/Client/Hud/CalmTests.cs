@@ -8,7 +8,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Hud;
 
-/// <summary>What comes between the player and the game, and what his keys do meanwhile.</summary>
+/// <summary>What interrupts the player, and what his keys do in the meantime.</summary>
 public sealed class CalmTests : PlayedTests
 {
     const int Sentry = 10702001, Dog = 10700009, HatLesson = 12800012;
@@ -16,7 +16,7 @@ public sealed class CalmTests : PlayedTests
 
     static bool Shows(string name) => Scenes.Find(name) != null;
 
-    /// <summary>To the sentry of Quiet Hollow, until that strikes.</summary>
+    /// <summary>Goes to the sentry of Quiet Hollow, and waits until it strikes.</summary>
     void BeStruck()
     {
         BeginBeforeTheSentry();
@@ -30,7 +30,7 @@ public sealed class CalmTests : PlayedTests
         game.Until("a blow", () => Driver.Hero.ClientData.Hp < before);
     }
 
-    void Defeat() => game.HoldUntil(Key.Space, "his end", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false }, 60);
+    void Defeat() => game.HoldUntil(Key.Space, "his death", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false }, 60);
 
     void BeginInTheHollow()
     {
@@ -46,7 +46,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Nothing_that_opens_by_itself_comes_between_him_and_who_strikes_him()
+    public void Nothing_opens_by_itself_while_the_hero_is_under_attack()
     {
         BeStruck();
         GuideController.Instance.ShowMessage("1000266", "1001854");
@@ -55,7 +55,7 @@ public sealed class CalmTests : PlayedTests
         game.Play(0.5);
         Assert.Equal((false, false, false), (Shows("MessageBox"), Shows("Talk"), Shows("Dialog")));
         Defeat();
-        // One after the other, and the key that has won the fight puts none away.
+        // They then open one after the other, and the key that has won the fight closes none of them.
         game.Find("MessageBox");
         Assert.False(Shows("Talk"));
         game.Click("MessageBox/Yes");
@@ -65,10 +65,10 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Nothing_opens_by_itself_while_the_camera_shows_the_player_a_place()
+    public void Nothing_opens_by_itself_while_the_camera_shows_a_place()
     {
         game.WalkIn();
-        game.Until("the end of what greets him", () => !NoticeUIMsgQueue.IsNamingPlace);
+        game.Until("the end of the greeting", () => !NoticeUIMsgQueue.IsNamingPlace);
         game.Play(1);
         // Mara's answer to "Where would you build?"
         GuiUtils.ShowDialog(52012);
@@ -83,7 +83,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void No_talk_opens_by_itself_while_he_goes_for_an_enemy()
+    public void No_dialogue_opens_by_itself_while_the_hero_is_heading_for_an_enemy()
     {
         BeginBeforeTheSentry();
         var sentry = Data.GetEnemyByCfgId(Sentry)!;
@@ -96,7 +96,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void What_has_opened_by_itself_leaves_the_view_when_he_is_struck_and_comes_again()
+    public void A_window_that_opened_by_itself_closes_in_a_fight_and_returns_afterwards()
     {
         BeginInTheHollow();
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
@@ -108,7 +108,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void No_notice_takes_the_keys_of_who_walks_or_is_hunted()
+    public void No_notice_takes_the_keys_from_a_player_who_is_walking_or_being_hunted()
     {
         BeginBeforeTheSentry();
         game.Holding(Key.S, () =>
@@ -132,7 +132,7 @@ public sealed class CalmTests : PlayedTests
     [Theory]
     [InlineData(0.2, true)]
     [InlineData(2, false)]
-    public void A_notice_that_a_blow_takes_from_his_view_comes_again_unless_he_has_read_it(double seen, bool comesAgain)
+    public void A_notice_closed_by_a_blow_returns_unless_the_player_has_had_time_to_read_it(double seen, bool comesAgain)
     {
         BeginBeforeTheSentry();
         GuideController.Instance.ShowMessage("1000266", "1001854");
@@ -161,7 +161,7 @@ public sealed class CalmTests : PlayedTests
             game.Press(Key.Space);
         }
         Assert.True(Shows("Talk"));
-        // A letter of her words comes with each frame, and E brings the rest first.
+        // Her words appear letter by letter, one each frame, so the first E shows the rest at once.
         game.Until("her last word", () => !Scenes.Find("Talk")!.GetComponent<DialogView>()!.isShowTextOneByOne);
         game.Press(Key.E);
         game.Until("the end", () => !Shows("Talk"));
@@ -170,7 +170,7 @@ public sealed class CalmTests : PlayedTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void A_key_that_he_keeps_down_from_a_tip_on_strikes_who_attacks_him_meanwhile(int presses)
+    public void A_key_held_since_a_tip_was_open_strikes_the_enemy_that_attacks_meanwhile(int presses)
     {
         BeginInTheHollow();
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
@@ -183,12 +183,12 @@ public sealed class CalmTests : PlayedTests
             game.Play(0.1);
             StepUp();
             game.Until("a free view", () => !Shows("Talk"));
-            game.Until("his stroke", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false, ClientData: var sentry } || sentry.Hp < sentry.MaxHp, 3);
+            game.Until("the hero's swing", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false, ClientData: var sentry } || sentry.Hp < sentry.MaxHp, 3);
         });
     }
 
     [Fact]
-    public void What_he_opens_in_a_fight_only_he_closes_and_then_he_can_act_at_once()
+    public void A_window_opened_during_a_fight_stays_until_the_player_closes_it_and_he_can_then_act_at_once()
     {
         BeginBeforeTheSentry();
         game.Reach("BagButton");
@@ -200,11 +200,11 @@ public sealed class CalmTests : PlayedTests
         StepUp();
         Assert.True(Shows("Bag/Window"));
         game.Press(Key.Escape);
-        game.Holding(Key.Space, () => game.Until("his stroke", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false, ClientData: var sentry } || sentry.Hp < sentry.MaxHp, 2));
+        game.Holding(Key.Space, () => game.Until("the hero's swing", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false, ClientData: var sentry } || sentry.Hp < sentry.MaxHp, 2));
     }
 
     [Fact]
-    public void The_blow_that_begins_a_fight_closes_his_window_and_says_why()
+    public void The_first_blow_of_a_fight_closes_an_open_window_and_says_why()
     {
         BeginBeforeTheSentry();
         game.Reach("BagButton");
@@ -216,7 +216,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_fight_that_begins_ends_a_dialogue_but_not_one_that_he_begins_later()
+    public void A_fight_ends_a_dialogue_that_is_open_but_not_one_that_begins_later()
     {
         game.WalkIn();
         GuiUtils.ShowDialog(52021);
@@ -230,7 +230,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void E_answers_for_the_dog_only_where_nothing_else_is()
+    public void E_is_for_the_dog_only_when_nothing_else_is_near()
     {
         game.Prepare($$"""{ "Saved": { "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");
         game.WalkIn();
@@ -241,7 +241,7 @@ public sealed class CalmTests : PlayedTests
         GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
         Assert.Equal((bush.resource.globalId, 0ul), (GatherMgr.Instance.CurrentGatherId, GatherMgr.Instance.CurrentPetId));
 
-        // People take their turn by how near they are, as things do.
+        // People and things take turns by how near they are.
         game.WalkTo("UnitLayer/Old Bert_4000000101", 1.4f);
         Data.GetPlayerPet(Data.myId)!.LocalPosition = Driver.Hero.LocalPosition;
         GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
@@ -250,7 +250,7 @@ public sealed class CalmTests : PlayedTests
         game.Find("Dialog");
         Assert.False(Shows("Pet/Window"));
 
-        // One press too many doesn't begin the talk anew.
+        // One press too many doesn't start the conversation again.
         for (var i = 0; i < 30 && Shows("Dialog"); i++)
         {
             game.Press(Scenes.Find("Dialog/Option1") == null ? Key.E : (Key)('0' + Enumerable.Range(1, 9).Last(i => Scenes.Find($"Dialog/Option{i}") != null)));
@@ -265,7 +265,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Where_he_cannot_write_his_letters_play_no_game_and_Enter_says_why_and_keeps_them()
+    public void In_a_place_without_chat_typing_moves_nothing_and_Enter_says_why_and_keeps_the_text()
     {
         game.Prepare("""{ "RaidId": 23000201 }""");
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -282,9 +282,9 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_struck_while_he_chats_goes_on_typing_until_he_leaves_the_chat()
+    public void Being_struck_while_chatting_does_not_interrupt_the_typing()
     {
-        // With a dovecote at home he may write in the wild.
+        // With a dovecote at home, the player can also write from the wild.
         game.Prepare("""
             { "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 },
               "Saved": { "House": { "Furniture": [ { "furnitureId": 1, "unitId": 5000000001, "itemId": 10030015, "x": 4, "z": -4, "hp": -1 } ] } } }
@@ -308,7 +308,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Who_opens_the_chat_right_after_a_fight_loses_no_letter()
+    public void Opening_the_chat_right_after_a_fight_loses_no_letter()
     {
         game.WalkIn();
         game.Reach("ChatButton");
@@ -321,7 +321,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Escape_also_answers_the_question_that_it_has_brought()
+    public void Escape_also_closes_the_question_that_it_has_opened()
     {
         game.WalkIn();
         // The title of the place goes first.
@@ -336,7 +336,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Escape_during_a_photo_asks_nothing()
+    public void Escape_during_a_photo_opens_no_question()
     {
         const PanelId Photo = PanelId.SHARE_PANEL;
         game.WalkIn();
@@ -346,7 +346,7 @@ public sealed class CalmTests : PlayedTests
         game.Until("its end", () => !Shows("Photo/Print"));
         Assert.False(Shows("MessageBox"));
 
-        // Nor does one that comes just after it has gone by itself.
+        // Nor does an Escape just after the photo has closed by itself.
         PanelManager.CheckShow(Photo);
         game.Find("Photo/Print");
         game.Until("its end", () => !Shows("Photo/Print"));
@@ -356,7 +356,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void No_notice_takes_a_question_along_when_he_is_struck()
+    public void A_notice_closed_by_a_blow_leaves_an_open_question_alone()
     {
         BeginInTheHollow();
         GuiUtils.ShowReconnectMessage();
@@ -370,7 +370,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_notice_that_he_leaves_open_at_the_logout_keeps_no_later_one_away()
+    public void A_notice_left_open_at_logout_does_not_block_later_ones()
     {
         game.WalkIn();
         GuideController.Instance.ShowMessage("1000266", "1001854");
@@ -385,7 +385,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void What_waits_for_calm_does_not_open_into_an_interface_that_the_logout_has_taken_away()
+    public void Windows_waiting_for_a_calm_moment_do_not_open_after_logout()
     {
         game.WalkIn();
         PanelManager.CheckShow(PanelId.SEVEN_DAY_PANEL, "");
@@ -399,7 +399,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void The_lesson_of_the_hat_waits_for_its_control_and_its_last_step_makes_one_by_key()
+    public void The_hat_lesson_waits_for_its_control_and_its_last_step_can_be_done_by_key()
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");
         game.WalkIn();
@@ -417,12 +417,12 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void No_window_stays_over_the_way_back_to_life()
+    public void No_window_covers_the_way_back_to_life()
     {
         game.WalkIn();
         game.Reach("ChatButton");
         game.Press(Key.Enter);
-        // He has typed his line to the end.
+        // The player has finished typing his message.
         game.Find("ChatWindow/Field").GetComponent<InputField>()!.IsSelected = false;
         GuideController.Instance.ShowMessage("1000266", "1001854");
         game.Find("MessageBox");
@@ -432,13 +432,13 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Who_walks_off_from_a_bush_has_picked_no_berries_whatever_he_finds_next()
+    public void Leaving_a_bush_early_does_not_count_as_picking_berries_whatever_is_found_next()
     {
         const int PickBerries = 12700002, Coin = 1;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{PickBerries}} } } }""");
         game.WalkIn();
         game.Approach("Berry bush");
-        game.HoldUntil(Key.E, "a gather", () => Driver.Hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.GatherS));
+        game.HoldUntil(Key.E, "the hero to gather", () => Driver.Hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.GatherS));
         Driver.Hero.LocalPosition += new Vector3(0, 0, -4);
         game.Play(2);
         Assert.Equal(PickBerries, (int)GuideController.Instance.GetCurrentGuideData()!.guideConfigId);
@@ -448,7 +448,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void He_hears_of_a_reward_when_it_is_in_his_bag()
+    public void A_reward_is_announced_only_when_it_is_in_the_bag()
     {
         const int BuildWall = 12700012, Wood = 1001;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{BuildWall}}, "Seen": [ {{BuildWall}} ] }, "Bag": { "Items": "{{Wood}},4000" } } }""");
@@ -461,7 +461,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Names_on_the_map_step_aside_from_the_buttons()
+    public void Names_on_the_map_keep_clear_of_the_buttons()
     {
         game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700014 } } }""");
         game.WalkIn();
@@ -481,7 +481,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_name_that_is_out_of_sight_pushes_none_aside()
+    public void A_name_outside_the_screen_pushes_no_other_aside()
     {
         game.Prepare("""{ "Hero": { "level": 6 } }""");
         game.WalkIn();
@@ -505,7 +505,7 @@ public sealed class CalmTests : PlayedTests
 
     [Theory]
     [InlineData(Key.S), InlineData(Key.B)]
-    public void A_click_on_somebody_far_away_takes_him_there_for_a_talk_unless_he_does_something_else(Key other)
+    public void Clicking_a_distant_villager_walks_the_hero_there_to_talk_unless_he_does_something_else(Key other)
     {
         game.WalkIn();
         game.WalkTo(new Vector3(3, 0, -8));
@@ -523,7 +523,7 @@ public sealed class CalmTests : PlayedTests
     static void ClickBert() => TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
 
     [Fact]
-    public void On_the_way_to_what_he_has_clicked_the_Use_button_means_that()
+    public void On_the_way_to_a_clicked_villager_the_Use_button_means_him()
     {
         game.WalkIn();
         game.Approach("Berry bush");
@@ -535,7 +535,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_lesson_lets_him_arrive_and_shows_what_to_press_as_a_question_does()
+    public void A_lesson_lets_the_hero_arrive_first_and_then_highlights_what_to_press()
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");
         game.WalkIn();
@@ -553,11 +553,11 @@ public sealed class CalmTests : PlayedTests
         game.Press(Key.Escape);
         game.Until("the end of the lesson", () => !Shows("Tutorial/Lesson"));
 
-        void Swells(string button) => game.Until($"movement of {button}", () => Scenes.Find(button)!.Transform.LocalScale.X > 1.02f, 0.6);
+        void Swells(string button) => game.Until($"{button} to swell", () => Scenes.Find(button)!.Transform.LocalScale.X > 1.02f, 0.6);
     }
 
     [Fact]
-    public void The_map_shows_his_goal_whatever_the_news_and_the_card_that_he_has_clicked_away_stays_away()
+    public void The_map_shows_the_current_goal_and_its_card_stays_away_once_closed()
     {
         game.Prepare("""{ "Hero": { "level": 5 }, "Saved": { "Guide": { "Step": 12700014 } } }""");
         Prefs.SetInt("player_first_goto_world", 1);

@@ -4,7 +4,7 @@ using Nerrin.Client.Tests.Units;
 
 namespace Nerrin.Client.Tests.Hud;
 
-/// <summary>A grid of three slots as scripts use it.</summary>
+/// <summary>A grid of three slots, used as scripts use it.</summary>
 public sealed class GridTests : IDisposable
 {
     readonly Stage stage = new();
@@ -36,7 +36,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_fill_empty_and_swap_the_slots()
+    public void Scripts_can_fill_empty_and_swap_the_slots()
     {
         Run("grid:RefreshData({ { n = 1 }, { n = 2 } })");
         Assert.Equal(("set1 set2", 3), (Told(), grid.GetFirstEmptyCellPosition()));
@@ -50,7 +50,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void Touches_of_a_slot_reach_the_scripts()
+    public void Clicks_and_drags_on_a_slot_reach_the_scripts()
     {
         var (from, to) = (grid.cells[0].Object, grid.cells[2].Object);
         WidgetEvents.Execute(from, "OnClick");

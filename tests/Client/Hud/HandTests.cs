@@ -10,8 +10,8 @@ public sealed class HandTests : PlayedTests
     public HandTests()
     {
         game.WalkIn();
-        game.Until("stick", () => GuiMgr.Instance.screenJoystick != null);
-        game.Until("villager", () => Bert is { CanUseRes: true });
+        game.Until("the stick", () => GuiMgr.Instance.screenJoystick != null);
+        game.Until("the villager", () => Bert is { CanUseRes: true });
     }
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -34,11 +34,11 @@ public sealed class HandTests : PlayedTests
     void ExpectWalk()
     {
         var from = Place;
-        game.Until("walk", () => Vector3.Distance(from, Place) > 0.5f, 3);
+        game.Until("the hero to walk", () => Vector3.Distance(from, Place) > 0.5f, 3);
     }
 
     [Fact]
-    public void One_hand_walks_while_the_other_chooses_a_villager()
+    public void One_hand_walks_while_the_other_selects_a_villager()
     {
         TapBert();
         Assert.True(Bert!.IsShowSelectedCircle);
@@ -49,7 +49,7 @@ public sealed class HandTests : PlayedTests
         ExpectWalk();
         Assert.False(Bert.IsShowSelectedCircle);
 
-        // Something asks for the stick, which is there.
+        // Something asks for the stick, although it is there already.
         PanelManager.CheckShow(PanelId.JOYSTICK);
         ExpectWalk();
 
@@ -63,7 +63,7 @@ public sealed class HandTests : PlayedTests
     }
 
     [Fact]
-    public void Who_walks_on_and_taps_a_villager_is_led_to_him()
+    public void Tapping_a_villager_while_walking_leads_the_hero_to_him()
     {
         Keys.Feed(Key.S, true);
         ExpectWalk();
@@ -72,7 +72,7 @@ public sealed class HandTests : PlayedTests
     }
 
     [Fact]
-    public void A_held_key_walks_on_when_the_stick_is_shown_again()
+    public void A_held_key_keeps_the_hero_walking_when_the_stick_is_shown_again()
     {
         Keys.Feed(Key.S, true);
         ExpectWalk();
@@ -86,13 +86,13 @@ public sealed class HandTests : PlayedTests
     [Theory]
     [InlineData(PanelId.MESSAGE)]
     [InlineData(PanelId.SYSTEMSETTING)]
-    public void Keys_rest_while_a_panel_covers_the_stick(PanelId panel)
+    public void Movement_keys_rest_while_a_panel_covers_the_stick(PanelId panel)
     {
         Keys.Feed(Key.S, true);
         ExpectWalk();
         if (panel == PanelId.MESSAGE) new MessageBox("Question", "Stand still?") { No = "No" }.Show();
         else PanelManager.CheckShow(panel);
-        game.Until("stop", () => !GuiMgr.Instance.isOnJoystickMove, 10);
+        game.Until("the hero to stop", () => !GuiMgr.Instance.isOnJoystickMove, 10);
         game.Play(0.3);
         var place = Place;
         game.Play(0.3);

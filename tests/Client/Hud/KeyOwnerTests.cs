@@ -6,13 +6,13 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Hud;
 
-/// <summary>Each press has one owner: whose it is when the player is in a hurry.</summary>
+/// <summary>Every press belongs to one thing, even when the player is in a hurry.</summary>
 public sealed class KeyOwnerTests : PlayedTests
 {
     const int Wood = 1001, Fibre = 1702, Hat = 2703, Pack = 2704, PackRecipe = 7004, Bed = 4105;
     const uint Hollow = 23000201, Garden = 23005201;
 
-    /// <summary>For so long the title of a place shows to who has just come there.</summary>
+    /// <summary>How long the title of a place shows after an arrival.</summary>
     const double TitleSeconds = 5;
 
     static bool Shows(string name) => Scenes.Find(name) != null;
@@ -35,7 +35,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void Hasty_Escapes_close_what_is_open_and_only_a_pair_that_found_nothing_quits()
+    public void Hasty_Escapes_close_what_is_open_and_only_two_more_quit_the_game()
     {
         Begin();
         Tap(Key.I);
@@ -44,7 +44,7 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Find("MessageBox");
         Tap(Key.Escape, 6);
         Assert.Equal((false, false), (Shows("Bag/Window"), GameLoop.QuitAsked));
-        // The last Escape may have brought the question whether to leave, which the player has to read before he can answer.
+        // The last Escape may have opened the question about quitting, which the player has to read before he can answer.
         game.Play(0.6);
         if (Shows("MessageBox")) Tap(Key.Escape);
 
@@ -56,13 +56,13 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void In_slow_frames_a_quick_pair_of_Escapes_quits_too()
+    public void Two_quick_Escapes_also_quit_at_a_low_frame_rate()
     {
         Begin();
         game.Play(TitleSeconds);
         for (var i = 0; i < 2; i++)
         {
-            // The key has come up again before the frame begins.
+            // The key is up again before the frame begins.
             Keys.Feed(Key.Escape, true);
             Keys.NoteUp(Key.Escape);
             game.Frame(0.2f);
@@ -71,7 +71,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void In_very_slow_frames_hasty_Escapes_that_have_closed_a_window_do_not_quit()
+    public void At_a_very_low_frame_rate_hasty_Escapes_that_close_a_window_do_not_quit()
     {
         Begin();
         Tap(Key.I);
@@ -86,7 +86,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void Escapes_meant_for_the_window_that_a_blow_has_closed_dont_leave_the_game()
+    public void Escapes_meant_for_a_window_that_a_blow_has_just_closed_do_not_quit()
     {
         Begin();
         Tap(Key.K);
@@ -99,7 +99,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void A_new_step_leaves_windows_and_questions_and_he_walks_at_once_but_a_held_key_leaves_them_open()
+    public void A_new_step_closes_windows_and_questions_but_a_key_already_held_does_not()
     {
         Begin();
         Keys.Feed(Key.W, true);
@@ -122,7 +122,7 @@ public sealed class KeyOwnerTests : PlayedTests
     [Theory]
     [InlineData(Key.I, "Bag/Window")]
     [InlineData(Key.K, "Recipes/Window")]
-    public void The_letter_meant_for_the_window_that_a_blow_has_closed_opens_it_only_when_he_has_seen_that(Key letter, string window)
+    public void A_letter_meant_for_a_window_that_a_blow_has_closed_opens_it_only_after_a_moment(Key letter, string window)
     {
         Begin();
         Tap(letter);
@@ -138,7 +138,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void Two_Escapes_within_one_slow_frame_quit_too()
+    public void Two_Escapes_within_one_slow_frame_also_quit()
     {
         Begin();
         game.Play(TitleSeconds);
@@ -150,7 +150,7 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.True(GameLoop.QuitAsked);
     }
 
-    /// <summary>So quickly that the second key goes down before anything has loaded that the first one brings.</summary>
+    /// <summary>The keys come so quickly that the second goes down before anything opened by the first has loaded.</summary>
     [Theory]
     [InlineData(Key.Escape, 0, Key.M)]
     [InlineData(Key.Escape, 1, Key.M)]
@@ -159,7 +159,7 @@ public sealed class KeyOwnerTests : PlayedTests
     [InlineData(Key.Escape, 1, Key.I)]
     [InlineData(Key.I, 1, Key.Escape)]
     [InlineData(Key.Escape, 1, Key.W)]
-    public void Of_Escape_and_another_key_in_haste_no_question_about_leaving_is_left(Key first, int frames, Key second)
+    public void Escape_and_another_key_in_quick_succession_leave_no_question_about_quitting(Key first, int frames, Key second)
     {
         Begin();
         game.Play(TitleSeconds);
@@ -172,7 +172,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void A_question_that_he_may_decline_goes_with_the_place_and_news_stay()
+    public void Leaving_a_place_declines_an_open_question_and_keeps_the_news()
     {
         List<bool> answers = [];
         Begin();
@@ -184,7 +184,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void One_Escape_leaves_a_talk()
+    public void One_Escape_ends_a_conversation()
     {
         Begin();
         game.TalkTo(101);
@@ -194,29 +194,29 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false), (Shows("Dialog"), Shows("MessageBox")));
     }
 
-    /// <summary>Taps of E right after a talk has closed do nothing; later ones use what is beside the hero. Only people wait for a pause.</summary>
+    /// <summary>Taps of E right after a conversation has closed do nothing; later ones use what is beside the hero. Only talking to people needs a pause.</summary>
     [Fact]
-    public void Who_taps_on_after_a_talk_soon_uses_what_is_there()
+    public void Tapping_E_on_after_a_conversation_soon_uses_what_is_nearby()
     {
         Begin("""{ "Saved": { "Guide": { "Step": 12700014 }, "Bag": { "Items": "2701,1" }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
         game.StandAt(Driver.Resource("Tree")._objTransform!.Position - Vector3.UnitZ * 1.4f);
         game.Play(0.5);
         GuiUtils.ShowDialog(52021);
         game.Find("Dialog");
-        TapUntil("the end of the talk", () => !Shows("Dialog"));
+        TapUntil("the end of the conversation", () => !Shows("Dialog"));
         var over = Clock.RealNow;
-        TapUntil("an answer", () => Mox.Engine.Doing.Now is Mox.Engine.Gathering);
+        TapUntil("the hero to gather", () => Mox.Engine.Doing.Now is Mox.Engine.Gathering);
         Assert.InRange(Clock.RealNow - over, 0.4, 1);
     }
 
     [Fact]
-    public void Who_taps_through_a_talk_agrees_to_nothing_before_he_has_rested_and_seen_the_answers()
+    public void Tapping_through_a_conversation_agrees_to_nothing_before_the_answers_have_been_seen()
     {
         Begin();
         game.TalkTo(101);
         TapUntil("a choice", () => Shows("Dialog/Option1"));
         var taps = 0;
-        TapUntil("an end of the tapping", () => taps++ == 200);
+        TapUntil("the end of the tapping", () => taps++ == 200);
         Assert.True(Shows("Dialog/Option1") && Scenes.Find("Dialog/Option1")!.GetComponent<Beckons>()!.IsPlaying);
         game.Play(0.6);
         game.Press(Key.E);
@@ -224,19 +224,19 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void Who_taps_on_after_a_window_opens_no_other_at_once()
+    public void Tapping_E_on_after_a_window_opens_no_other_at_once()
     {
         BeginBesideMotorbike();
         GuiUtils.ShowDialog(52021);
         game.Find("Dialog");
-        TapUntil("the end of the talk", () => !Shows("Dialog"));
+        TapUntil("the end of the conversation", () => !Shows("Dialog"));
         var over = Clock.RealNow;
         TapUntil("the motorbike's window", () => Shows("Motor"));
         Assert.InRange(Clock.RealNow - over, 0.4, 1);
     }
 
     [Fact]
-    public void Who_taps_on_after_a_talk_that_a_click_began_means_that_one_though_the_well_is_nearer()
+    public void Tapping_E_on_after_a_clicked_conversation_means_the_same_villager_though_the_well_is_nearer()
     {
         Begin();
         game.StandAt(new(7.4f, 0, -3.8f));
@@ -246,9 +246,9 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Click("UnitLayer/Old Bert_4000000101");
         TapUntil("a choice", () => Shows("Dialog/Option1"));
         game.Press(Key.Escape);
-        game.Until("the end of the talk", () => !Shows("Dialog"));
+        game.Until("the end of the conversation", () => !Shows("Dialog"));
         game.Play(0.6);
-        TapUntil("another talk", () => Shows("Dialog") || Mox.Engine.Doing.Now is Mox.Engine.Gathering);
+        TapUntil("another conversation", () => Shows("Dialog") || Mox.Engine.Doing.Now is Mox.Engine.Gathering);
         Assert.True(Shows("Dialog"));
     }
 
@@ -260,7 +260,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void E_means_whom_his_goal_sends_him_to_and_not_the_motorbike_beside_him()
+    public void E_talks_to_the_person_the_goal_names_rather_than_using_the_motorbike_nearby()
     {
         const uint Mara = 14900001;
         Begin("""{ "Saved": { "Guide": { "Step": 12705203 } } }""");
@@ -289,17 +289,17 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void Far_from_foes_he_sneaks_as_soon_as_his_stroke_is_over()
+    public void Far_from_enemies_the_hero_sneaks_as_soon_as_his_swing_is_over()
     {
         Begin();
         Tap(Key.Space);
         Assert.True(Driver.Hero.State.InSkill());
         Tap(Key.C);
-        game.Until("sneaking", () => Driver.Hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.Sneak), 2);
+        game.Until("the hero to sneak", () => Driver.Hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.Sneak), 2);
     }
 
     [Fact]
-    public void A_card_that_the_map_has_opened_by_itself_sends_nobody_off_before_he_can_have_seen_it()
+    public void A_card_that_the_map_opens_by_itself_sends_nobody_off_before_it_can_be_seen()
     {
         Begin("""{ "Hero": { "level": 6 }, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } }""");
         game.TravelTo(Hollow);
@@ -307,7 +307,7 @@ public sealed class KeyOwnerTests : PlayedTests
         game.UntilHome();
         game.Find("MessageBox");
         game.Play(1);
-        // The press that closes the notice, and one that comes too late, aren't meant for the card that opens then.
+        // The press that closes the notice, and one that comes too late, aren't meant for the card that then opens.
         Tap(Key.E);
         game.Play(0.2);
         Tap(Key.E);
@@ -324,12 +324,12 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Find("MessageBox");
     }
 
-    /// <param name="pause">Seconds between his taps.</param>
+    /// <param name="pause">Seconds between the taps.</param>
     [Theory]
     [InlineData(Key.E, 0.05)]
     [InlineData(Key.E, 0.3)]
     [InlineData(Key.Q, 0.3)]
-    public void Who_taps_on_as_the_map_comes_is_sent_nowhere_and_then_one_press_sets_out_to_the_place_that_it_shows(Key key, double pause)
+    public void Tapping_on_as_the_map_opens_goes_nowhere_but_one_later_press_sets_out_for_the_place_shown(Key key, double pause)
     {
         Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700099 } } }""");
         Prefs.SetInt("player_first_goto_world", 1);
@@ -347,12 +347,12 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Play(0.6);
         Assert.False(WorldMapMgr.Instance.IsMarching);
         Tap(key);
-        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
+        game.Until("the march", () => WorldMapMgr.Instance.IsMarching);
         Assert.Equal(Garden, (uint)WorldMapMgr.Instance.GetWorldMoveTargetID());
     }
 
     [Fact]
-    public void Who_has_left_a_field_by_its_edge_and_taps_E_on_is_led_back_in_only_when_he_has_looked()
+    public void After_leaving_a_field_by_its_edge_tapping_E_on_leads_back_in_only_after_a_pause()
     {
         Begin("""{ "Hero": { "level": 6 }, "RaidId": 23000201, "Saved": { "Guide": { "Step": 12700019 } } }""");
         Prefs.SetInt("player_first_goto_world", 1);
@@ -376,7 +376,7 @@ public sealed class KeyOwnerTests : PlayedTests
     [InlineData(40, 100, "Ride")]
     [InlineData(1, 100, "Run")]
     [InlineData(1, 0, "Walk")]
-    public void E_rides_to_the_chosen_place_if_he_sits_on_his_motorbike_and_the_fuel_lasts_and_walks_if_he_is_too_tired_to_run(int fuel, int energy, string way)
+    public void E_rides_if_the_fuel_lasts_runs_if_there_is_energy_and_otherwise_walks_to_the_chosen_place(int fuel, int energy, string way)
     {
         Begin($$"""{ "Hero": { "level": 6 }, "Saved": { "Garage": { "Vehicle": { "gasoline": {{fuel}} } } } }""");
         Prefs.SetInt("player_first_goto_world", 1);
@@ -389,11 +389,11 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Play(1);
         Assert.Equal("E", Scenes.Find($"WorldHud/Card/{way}/Key/Letter")!.GetComponent<Label>()!.Text);
         Tap(Key.E);
-        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
+        game.Until("the march", () => WorldMapMgr.Instance.IsMarching);
     }
 
     [Fact]
-    public void On_the_map_Enter_writes_to_others_though_a_card_is_open_and_E_is_a_letter_then()
+    public void On_the_map_Enter_opens_the_chat_even_with_a_card_open_and_E_is_then_just_a_letter()
     {
         Begin("""{ "Hero": { "level": 6 } }""");
         Prefs.SetInt("player_first_goto_world", 1);
@@ -410,7 +410,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void A_window_that_comes_by_itself_in_the_moment_of_a_press_comes_later()
+    public void A_window_that_opens_by_itself_just_as_a_key_is_pressed_waits()
     {
         Begin();
         game.Play(TitleSeconds);
@@ -429,7 +429,7 @@ public sealed class KeyOwnerTests : PlayedTests
     [InlineData("rest")]
     [InlineData("errand")]
     [InlineData("fire")]
-    public void Escape_ends_what_he_does_and_asks_nothing(string deed)
+    public void Escape_ends_what_the_hero_is_doing_and_asks_nothing(string deed)
     {
         Begin("""{ "Saved": { "Bag": { "Items": "1542,1" } } }""");
         switch (deed)
@@ -471,7 +471,7 @@ public sealed class KeyOwnerTests : PlayedTests
     };
 
     [Fact]
-    public void The_letter_that_closed_a_window_opens_it_again_at_once()
+    public void The_key_that_closed_a_window_opens_it_again_at_once()
     {
         Begin();
         foreach (var shows in new[] { true, false, true, false })
@@ -488,11 +488,11 @@ public sealed class KeyOwnerTests : PlayedTests
     [InlineData(PanelId.SYSTEMSETTING, Key.I, "Bag/Window")]
     [InlineData(PanelId.MINI_MAP_VIEW, Key.K, "Recipes/Window")]
     [InlineData((PanelId)1710, Key.I, "Bag/Window")]
-    public void A_letter_of_the_menu_takes_the_place_of_whatever_a_step_leaves(PanelId open, Key key, string window)
+    public void A_menu_key_replaces_any_window_that_a_step_would_close(PanelId open, Key key, string window)
     {
         Begin("""{ "Hero": { "level": 6 } }""");
         PanelManager.CheckShow(open);
-        game.Until("window", () => PanelManager.CrossOf(open) != null);
+        game.Until("the window", () => PanelManager.CrossOf(open) != null);
         game.Play(0.6);
         var carried = Carried();
         Tap(Key.Q);
@@ -503,7 +503,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void The_map_takes_the_place_of_a_window_knows_the_recipes_and_leads_back()
+    public void The_map_replaces_an_open_window_and_leads_to_the_recipes_and_back_home()
     {
         Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700014 } } }""");
         Tap(Key.I);
@@ -524,7 +524,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void Who_dies_while_he_taps_E_sees_what_has_happened()
+    public void Dying_while_tapping_E_still_shows_what_has_happened()
     {
         Begin();
         Tap(Key.E, 3);
@@ -534,11 +534,11 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.True(Shows("Death/Revive"));
         game.Play(0.6);
         Tap(Key.E);
-        game.Until("life", () => !Shows("Death/Revive"));
+        game.Until("the hero to live", () => !Shows("Death/Revive"));
     }
 
     [Fact]
-    public void Nothing_opens_over_the_line_that_he_types()
+    public void Nothing_opens_over_the_message_being_typed()
     {
         Begin();
         Tap(Key.Enter);
@@ -552,7 +552,7 @@ public sealed class KeyOwnerTests : PlayedTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_double_click_learns_a_recipe_and_doesnt_make_the_thing(bool byKey)
+    public void A_double_click_learns_a_recipe_without_making_the_item(bool byKey)
     {
         Begin($$"""{ "Hero": { "level": 3 }, "Saved": { "Bag": { "Items": "{{Fibre}},60;{{Wood}},10" } } }""");
         PanelManager.CheckShow(PanelId.BLUEPRINT, PackRecipe);
@@ -562,7 +562,7 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Play(1);
         Assert.Equal(0, game.Ask((world, me) => world.Get<Bags>().Count(me, Pack)));
         game.Click("Recipes/Main");
-        game.Until("the thing", () => game.Ask((world, me) => world.Get<Bags>().Count(me, Pack)) == 1);
+        game.Until("the item", () => game.Ask((world, me) => world.Get<Bags>().Count(me, Pack)) == 1);
     }
 
     [Theory]

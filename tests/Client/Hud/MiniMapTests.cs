@@ -10,7 +10,7 @@ public sealed class MiniMapTests : PlayedTests
     Chart Map => game.Find("MiniMap/Land/Chart").GetComponent<Chart>()!;
 
     [Fact]
-    public void It_tells_of_an_enemy_only_while_he_can_be_seen_anyway()
+    public void An_enemy_is_on_the_minimap_only_while_he_can_be_seen_anyway()
     {
         EnterHollow();
         game.Until("an enemy on the map", () => Map.Find("MapFoe") != null);
@@ -21,7 +21,7 @@ public sealed class MiniMapTests : PlayedTests
     }
 
     [Fact]
-    public void In_a_fight_it_makes_no_garbage()
+    public void The_minimap_allocates_nothing_during_a_fight()
     {
         EnterHollow();
         game.Until("an enemy on the map", () => Map.Find("MapFoe") != null);
@@ -37,10 +37,10 @@ public sealed class MiniMapTests : PlayedTests
     }
 
     [Fact]
-    public void Home_shows_its_walls_and_a_folded_map_stays_folded()
+    public void Home_shows_its_walls_and_a_folded_minimap_stays_folded()
     {
         game.WalkIn();
-        game.Until("walls on the map", () => Map.Find("MapWall") != null && Map.Find("MapDoor") != null);
+        game.Until("the walls on the map", () => Map.Find("MapWall") != null && Map.Find("MapDoor") != null);
         game.Click("MiniMap/Fold");
         game.Restart();
         game.WalkIn();
@@ -49,7 +49,7 @@ public sealed class MiniMapTests : PlayedTests
     }
 
     [Fact]
-    public void Beyond_its_round_edge_a_click_is_one_on_the_world()
+    public void A_click_outside_the_minimaps_round_edge_reaches_the_world()
     {
         game.WalkIn();
         var (middle, corner) = (game.Reach("MiniMap/Land"), ScreenArea.Of(Map.Transform, Map.Rectangle.Min, Map.Rectangle.Max).Low);
@@ -59,7 +59,7 @@ public sealed class MiniMapTests : PlayedTests
     }
 
     [Fact]
-    public void The_large_map_says_what_the_sign_of_each_resource_means()
+    public void The_large_map_explains_the_sign_of_every_resource()
     {
         game.WalkIn();
         game.Click("MiniMap/Land");
@@ -68,7 +68,7 @@ public sealed class MiniMapTests : PlayedTests
     }
 
     [Fact]
-    public void In_another_place_it_never_shows_the_land_that_he_has_left()
+    public void The_minimap_never_shows_the_place_that_the_hero_has_left()
     {
         EnterHollow();
         var left = Map.Source;

@@ -38,7 +38,7 @@ public sealed class NoticeTests : PlayedTests
     [InlineData(Key.None)]
     [InlineData(Key.W)]
     [InlineData(Key.M)]
-    public void While_he_walks_somewhere_by_himself_a_text_says_so(Key leave)
+    public void A_text_shows_while_the_hero_is_walking_somewhere_by_himself(Key leave)
     {
         const string Text = "StateMsg/Text";
         game.WalkIn();
@@ -49,7 +49,7 @@ public sealed class NoticeTests : PlayedTests
         GuiMgr.Instance.bubbleMsgPanel!.AddChatBubbleMsg(Remark);
         game.Play(0.1);
         Assert.False(Area(Scenes.Find($"{Text}/Back")!.GetComponent<Widget>()!).Meets(Area(Scenes.FindAll<Label>().Single(label => label.Text == Remark))));
-        // Somebody speaks to him on his way.
+        // Somebody speaks to the hero on his way.
         GuiUtils.ShowDialog(51003);
         game.Until("the talk", () => Shows("Dialog/View"));
         game.Play(0.1);
@@ -64,7 +64,7 @@ public sealed class NoticeTests : PlayedTests
     }
 
     [Fact]
-    public void The_flag_of_the_Ring_is_told_of_when_it_is_won_and_not_in_the_next_place()
+    public void The_flag_of_the_Ring_is_announced_when_it_is_won_and_not_again_in_the_next_place()
     {
         const uint DryCreek = 23000104;
         static bool IsTold() => Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Any(notice => notice.label?.Text.Contains("flag of the Ring", StringComparison.Ordinal) == true);

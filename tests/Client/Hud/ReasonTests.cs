@@ -4,7 +4,7 @@ using Sight = Nerrin.Client.Tests.Combinations.Sight;
 
 namespace Nerrin.Client.Tests.Hud;
 
-/// <summary>What the player reads when a key does nothing is true.</summary>
+/// <summary>Whatever the player reads when a key does nothing is true.</summary>
 public sealed class ReasonTests : PlayedTests
 {
     const string NoWeapon = "You have no second weapon", NoFood = "You have nothing to eat", NoCard = "the Hollow Shaman drops them", OnlyAtHome = "You can build only at home";
@@ -22,7 +22,7 @@ public sealed class ReasonTests : PlayedTests
     [InlineData("in a dialogue")]
     [InlineData("on the map")]
     [InlineData("holding a floor over the well")]
-    public void Who_has_all_at_hand_is_not_told_that_he_lacks_it(string state)
+    public void A_player_who_has_everything_is_not_told_that_he_lacks_it(string state)
     {
         game.Prepare(Row.Account.Replace("#", "23000001", StringComparison.Ordinal));
         game.WalkIn();
@@ -37,7 +37,7 @@ public sealed class ReasonTests : PlayedTests
     [InlineData("in a cutscene")]
     [InlineData("dead")]
     [InlineData("in a dialogue")]
-    public void In_a_film_a_talk_and_death_a_key_shows_the_way_out_and_not_what_the_hero_lacks(string name)
+    public void In_a_cutscene_a_dialogue_or_death_a_key_shows_the_way_out_instead_of_what_the_hero_lacks(string name)
     {
         var state = State.All.Single(row => row.Name == name);
         game.Prepare($$"""{ "RaidId": {{(state.Place == 0 ? 23000001 : state.Place)}} }""");
@@ -53,7 +53,7 @@ public sealed class ReasonTests : PlayedTests
     }
 
     [Fact]
-    public void Who_lacks_something_is_told_so()
+    public void A_player_who_lacks_something_is_told_so()
     {
         game.Prepare("""{ "RaidId": 23000104, "Hero": { "equipSlot7": 0 }, "Saved": { "Bag": { "Items": "1001,5" } } }""");
         game.WalkIn();

@@ -8,7 +8,7 @@ namespace Nerrin.Client.Tests.Hud;
 
 using Doing = Mox.Engine.Doing;
 
-/// <summary>What leads out of each thing that can lie between the player and his hero, and whose a press is that began before.</summary>
+/// <summary>How the player gets out of each thing that can come between him and his hero, and what a press that began earlier belongs to.</summary>
 public sealed class RoadTests : PlayedTests
 {
     const uint Hollow = 23000201, Garden = 23005201;
@@ -28,24 +28,24 @@ public sealed class RoadTests : PlayedTests
 
     [Theory]
     [InlineData(Key.W, "a step")]
-    [InlineData(Key.Space, "a stroke")]
+    [InlineData(Key.Space, "a swing")]
     [InlineData(Key.I, "the bag")]
     [InlineData(Key.M, "the map")]
     [InlineData(Key.T, "Auto")]
     [InlineData(Key.E, "an end")]
     [InlineData(Key.Escape, "an end")]
-    public void Any_press_leads_out_of_the_falling_fire(Key key, string to)
+    public void Any_key_leads_out_of_the_falling_fire(Key key, string to)
     {
         Begin("""{ "RaidId": 23000201, "Saved": { "Bag": { "Items": "1542,1" } } }""");
         FightManager.NoteBlow();
         game.Press((Key)'5');
-        game.Until("fire", () => Doing.Now is Conjuring);
+        game.Until("the fire", () => Doing.Now is Conjuring);
         game.Play(3);
         Assert.True(Doing.Now is Conjuring);
         game.Holding(key, () => Expect(to, () => Doing.Now is not Conjuring && to switch
         {
             "a step" => Driver.Hero.State.IsMove,
-            "a stroke" => Driver.Hero.State.InSkill() || Doing.Now is Striking,
+            "a swing" => Driver.Hero.State.InSkill() || Doing.Now is Striking,
             "the bag" => Shows("Bag/Window"),
             "the map" => Data.IsLeaveScene || Data.CurrentRaidId != Hollow,
             "Auto" => Doing.Now is AutoPlay,
@@ -56,11 +56,11 @@ public sealed class RoadTests : PlayedTests
     [Theory]
     [InlineData(Key.Space)]
     [InlineData(Key.Escape)]
-    public void Broken_off_the_falling_fire_leaves_him_free_for_all_that_follows(Key end)
+    public void Interrupting_the_falling_fire_leaves_the_hero_free_for_what_follows(Key end)
     {
         Begin("""{ "RaidId": 23000201, "Saved": { "Bag": { "Items": "1542,1" } } }""");
         game.Press((Key)'5');
-        game.Until("fire", () => Doing.Now is Conjuring);
+        game.Until("the fire", () => Doing.Now is Conjuring);
         game.Play(3);
         game.Press(end);
         game.Play(0.2);
@@ -72,7 +72,7 @@ public sealed class RoadTests : PlayedTests
     [Theory]
     [InlineData(Key.Escape)]
     [InlineData(Key.S)]
-    public void A_question_that_can_be_declined_is_left_by_Escape_and_by_a_step(Key key)
+    public void Escape_or_a_step_declines_a_question_that_can_be_declined(Key key)
     {
         Begin();
         PanelManager.CheckShow(PanelId.SYSTEMSETTING);
@@ -84,7 +84,7 @@ public sealed class RoadTests : PlayedTests
     }
 
     [Fact]
-    public void Where_both_answers_do_something_he_has_to_choose()
+    public void A_question_whose_answers_both_do_something_has_to_be_answered()
     {
         Begin();
         GuiUtils.ShowReconnectMessage();
@@ -95,7 +95,7 @@ public sealed class RoadTests : PlayedTests
     }
 
     [Fact]
-    public void Who_taps_Escape_on_ends_Auto_though_the_first_taps_closed_a_window()
+    public void Tapping_Escape_on_ends_Auto_even_if_the_first_taps_closed_a_window()
     {
         Begin();
         game.Press(Key.T);
@@ -111,7 +111,7 @@ public sealed class RoadTests : PlayedTests
     }
 
     [Fact]
-    public void A_key_that_was_down_before_moves_neither_the_map_nor_the_view_for_building_and_walks_him_on_afterwards()
+    public void A_key_held_since_before_build_mode_moves_neither_the_map_nor_the_view_and_then_walks_on()
     {
         Begin();
         game.Holding(Key.W, () =>
@@ -124,7 +124,7 @@ public sealed class RoadTests : PlayedTests
             game.Play(1);
             Assert.Equal(view, Data.cameraManager.moveOffPosition);
             game.Press(Key.B);
-            game.Until("his way", () => Driver.Hero.State.IsMove, 3);
+            game.Until("the hero to walk on", () => Driver.Hero.State.IsMove, 3);
         });
         game.Play(1);
         game.Press(Key.B);
@@ -135,40 +135,40 @@ public sealed class RoadTests : PlayedTests
     }
 
     [Fact]
-    public void Who_holds_the_stick_with_the_mouse_stands_while_he_looks_into_his_bag()
+    public void Holding_the_stick_with_the_mouse_does_not_move_the_hero_while_the_bag_is_open()
     {
         Begin();
         game.Grab(game.Reach("Joystick/Thumb"));
         game.MoveMouse(RawInput.Pointer + new Vector2(0, 80));
-        Expect("a way", () => Driver.Hero.State.IsMove);
+        Expect("the hero to walk", () => Driver.Hero.State.IsMove);
         game.Press(Key.I);
         game.Find("Bag/Window");
         game.Play(0.3);
         Assert.False(Driver.Hero.State.IsMove);
         game.Press(Key.I);
-        Expect("his way again", () => Driver.Hero.State.IsMove);
+        Expect("the hero to walk on", () => Driver.Hero.State.IsMove);
         game.Drop();
     }
 
     [Theory]
     [InlineData(Key.E, "")]
     [InlineData(Key.Enter, "")]
-    [InlineData(Key.Space, "a stroke")]
-    public void Each_key_gets_him_out_of_bed(Key key, string also)
+    [InlineData(Key.Space, "a swing")]
+    public void Any_key_gets_the_hero_out_of_bed(Key key, string also)
     {
         Begin();
         game.StandAt(new(0.2f, 0, 4.2f));
         FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.DoFunction();
-        game.Until("rest", () => Doing.Now is Resting);
+        game.Until("the hero to rest", () => Doing.Now is Resting);
         game.Play(2);
         game.Press(key);
-        Expect("an end of the rest", () => Doing.Now is not Resting && (also == "" || Driver.Hero.State.InSkill() || Doing.Now is Striking));
+        Expect("the end of the rest", () => Doing.Now is not Resting && (also == "" || Driver.Hero.State.InSkill() || Doing.Now is Striking));
         game.Play(0.6);
         Assert.False(Doing.Now is Resting);
     }
 
     [Fact]
-    public void A_click_during_a_film_does_nothing_in_the_hidden_world()
+    public void A_click_during_a_cutscene_does_nothing_in_the_hidden_world()
     {
         Begin($$"""{ "RaidId": {{Garden}} }""");
         var chosen = CurrentTarget.Chosen;
@@ -180,7 +180,7 @@ public sealed class RoadTests : PlayedTests
     }
 
     [Fact]
-    public void Escape_just_after_a_flight_of_the_camera_does_not_ask_whether_to_leave_the_game()
+    public void Escape_just_after_a_camera_flight_does_not_ask_about_quitting()
     {
         Begin();
         Data.cameraManager!.SetCameraMove(0.3f, 0.3f, 0.3f, true, Driver.Hero.LocalPosition + Vector3.UnitX * 3, Mox.Share.CameraFocusEvent.UIHideType.HIDE, true, true);
@@ -193,12 +193,12 @@ public sealed class RoadTests : PlayedTests
     }
 
     [Fact]
-    public void Escape_asks_while_a_place_is_being_loaded_too()
+    public void Escape_opens_the_question_about_quitting_even_while_a_place_is_loading()
     {
         Begin();
         game.Press(Key.M);
         game.Until("the loading screen", () => PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
-        // A press that comes sooner is still meant for the place that he leaves.
+        // An earlier press is still meant for the place that the hero is leaving.
         game.Play(Sight.Moment);
         Assert.True(PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
         game.Press(Key.Escape);

@@ -11,11 +11,11 @@ public sealed class SettingTests : PlayedTests
     static void Slide(string name, float to) => Scenes.Find("Settings/Window/" + name)!.GetComponent<Slider>()!.Value = to;
 
     [Fact]
-    public void Volumes_are_heard_at_once_and_stored_when_the_panel_is_closed()
+    public void Volumes_change_at_once_and_are_stored_when_the_panel_is_closed()
     {
-        game.Until("interface", () => GuiMgr.Instance.bubbleMsgPanel != null);
+        game.Until("the interface", () => GuiMgr.Instance.bubbleMsgPanel != null);
         PanelManager.CheckShow(PanelId.SYSTEMSETTING);
-        game.Until("settings", () => Scenes.Find("Settings") != null);
+        game.Until("the settings", () => Scenes.Find("Settings") != null);
 
         Slide("Music", 0.125f);
         Slide("Sounds", 0.375f);
@@ -36,7 +36,7 @@ public sealed class SettingTests : PlayedTests
     }
 
     [Fact]
-    public void Settings_are_stored_too_when_something_else_closes_the_panel()
+    public void Settings_are_also_stored_when_something_else_closes_the_panel()
     {
         game.WalkIn();
         game.Click("Hud/Menu/Options");
@@ -51,7 +51,7 @@ public sealed class SettingTests : PlayedTests
     }
 
     [Fact]
-    public void A_language_that_the_game_lacks_is_shown_as_the_English_that_he_reads()
+    public void A_language_that_the_game_lacks_is_shown_as_English()
     {
         const int Korean = 15;
         game.WalkIn();
@@ -64,7 +64,7 @@ public sealed class SettingTests : PlayedTests
     }
 
     [Fact]
-    public void A_plainer_picture_takes_the_shadows_at_once_and_a_better_one_brings_them_back()
+    public void Low_graphics_remove_the_shadows_at_once_and_better_ones_restore_them()
     {
         GameMgr.graphicQuality = GraphicQuality.High;
         game.WalkIn();

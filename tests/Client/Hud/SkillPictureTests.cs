@@ -9,7 +9,7 @@ public sealed class SkillPictureTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void The_frames_run_in_order_of_their_names_and_the_skills_name_joins_the_fifth()
+    public void The_frames_run_in_order_of_their_names_and_the_skills_name_appears_with_the_fifth()
     {
         var sheet = new SpriteSheet();
         foreach (var name in "bcaefd") sheet.Add($$"""{ "{{name}}": { "size": [8, 8], "layers": [] } }""", "test");

@@ -75,11 +75,11 @@ public sealed class StickTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_changes_its_shape_does_not_pull_the_thumb()
+    public void Resizing_the_window_does_not_move_the_thumb()
     {
         Touch(0, TouchPhase.Start, 0, 0);
         Touch(0, TouchPhase.Held, 0, 70);
-        // As if it stood in a corner: the finger stays over the same widgets.
+        // As if the stick stood in a corner: the finger stays over the same widgets.
         Screen.Resize(1734, 750);
         stick.Transform.Parent!.LocalPosition = new Vector3(-200, 0, 0);
         Touch(0, TouchPhase.Held, 0, 72);

@@ -67,7 +67,7 @@ public sealed class TapTests : IDisposable
     }
 
     [Fact]
-    public void While_a_card_is_dragged_or_the_screen_is_locked_taps_do_nothing()
+    public void Taps_do_nothing_while_a_card_is_dragged_or_the_screen_is_locked()
     {
         TouchPickMgr.Instance.selectedCardIndex = 0;
         Tap(Middle);
@@ -78,7 +78,7 @@ public sealed class TapTests : IDisposable
     }
 
     [Fact]
-    public void The_taunted_keep_their_aim()
+    public void A_taunted_hero_keeps_his_target()
     {
         hero.ClientData.States = [(uint)UnitStateConfig.TwoDimRow.TauntS];
         Data.AutoSkillAimId = Foe;
@@ -93,7 +93,7 @@ public sealed class TapTests : IDisposable
     [Theory]
     [InlineData(0.5f, 4, 2)]
     [InlineData(0, 4, 0)]
-    public void The_marker_of_a_skill_grows_with_its_charge(float perCharge, float charge, float growth)
+    public void A_skills_marker_grows_with_its_charge(float perCharge, float charge, float growth)
     {
         const uint FrostBolt = 51940019;
         var skill = SkillConfig.GetConfig(FrostBolt)!;
@@ -105,7 +105,7 @@ public sealed class TapTests : IDisposable
     }
 
     [Fact]
-    public void While_he_builds_a_tap_chooses_nobody_but_the_scripts_hear_of_it()
+    public void In_build_mode_a_tap_selects_nobody_but_still_reaches_the_scripts()
     {
         Mox.Build.BuildModeMgr.Instance.CurBuildMode = Mox.Build.BUILD_MODE.BUILD_BUILDING;
         var touched = "";

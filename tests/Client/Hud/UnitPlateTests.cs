@@ -5,14 +5,14 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Hud;
 
-/// <summary>When the plates with the names and the health of other units show.</summary>
+/// <summary>When the plates with other units' names and health show.</summary>
 public sealed class UnitPlateTests
 {
     [Theory]
     [InlineData(180)]
     [InlineData(215)]
     [InlineData(270)]
-    public void At_the_edge_of_the_screen_a_name_shows_whole_and_only_with_its_owner(float degrees)
+    public void At_the_edge_of_the_screen_a_name_shows_whole_or_not_at_all(float degrees)
     {
         using var ring = new Ring();
         var shambler = ring.Add(Ring.Shambler, 2, degrees);
@@ -31,8 +31,8 @@ public sealed class UnitPlateTests
                 continue;
             }
             shown++;
-            Assert.True(body.High is { X: > 0, Y: > 0 }, $"only his name shows at {metres} m");
-            Assert.True(name.Low.X >= 0, $"his name is cut at {metres} m");
+            Assert.True(body.High is { X: > 0, Y: > 0 }, $"only the name shows at {metres} m");
+            Assert.True(name.Low.X >= 0, $"the name is cut off at {metres} m");
         }
         Assert.True(shown > 0 && hidden > 0);
     }
@@ -59,7 +59,7 @@ public sealed class UnitPlateTests
     }
 
     [Fact]
-    public void The_bar_of_a_boss_takes_the_place_of_the_target_s_plate()
+    public void A_bosss_health_bar_replaces_the_targets_plate()
     {
         using var ring = new Ring();
         var (shaman, bloater) = (ring.Add(Ring.Shaman, 14), ring.Add(Ring.Bloater, 4));

@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Hud;
 public sealed class WorldLabelTests : PlayedTests
 {
     [Fact]
-    public void A_name_never_shines_through_a_button()
+    public void A_name_never_shows_through_a_button()
     {
         game.WalkIn();
         game.Until("the hero's name", () => Scenes.FindAll<WorldLabel>().Any());
@@ -35,7 +35,7 @@ public sealed class WorldLabelTests : PlayedTests
     }
 
     [Fact]
-    public void What_lies_behind_the_buttons_is_not_named()
+    public void Things_behind_the_buttons_are_not_named()
     {
         game.WalkIn();
         var thing = new SceneObject("thing").Transform;
@@ -46,7 +46,7 @@ public sealed class WorldLabelTests : PlayedTests
         thing.Position = behind - Vector3.UnitY * 1.3f;
         game.Play(0.2);
         Assert.False(IsNamed());
-        // Beside the screen it isn't named at the edge either.
+        // Beside the screen the thing isn't named either, not even at the edge.
         foreach (var metres in new[] { 14, 20, -14, -20 })
         {
             thing.Position = Driver.Hero.LocalPosition + Driver.Data.MainCamera!.Transform.Right * metres;
@@ -58,7 +58,7 @@ public sealed class WorldLabelTests : PlayedTests
     }
 
     [Fact]
-    public void What_lies_at_somebodys_feet_is_named_beside_his_name()
+    public void A_thing_at_somebodys_feet_is_named_beside_his_own_name()
     {
         game.WalkIn();
         Driver.Lua("require('Mox/GUI/Hud/Follower').New('CorpsePlate', Mox.Engine.GameDataMgr.Instance.myPlayerUnit.PlayerObj, function() end)");
@@ -72,7 +72,7 @@ public sealed class WorldLabelTests : PlayedTests
     }
 
     [Fact]
-    public void The_name_of_the_place_covers_no_other()
+    public void The_name_of_a_place_covers_no_other_name()
     {
         game.WalkIn();
         var title = game.Find("StateMsg/Place/Body/Name");
@@ -86,7 +86,7 @@ public sealed class WorldLabelTests : PlayedTests
     }
 
     [Fact]
-    public void What_somebody_says_covers_no_name()
+    public void A_speech_bubble_never_overlaps_its_speakers_name()
     {
         game.WalkIn();
         BaseNpc? bert = null;
@@ -101,7 +101,7 @@ public sealed class WorldLabelTests : PlayedTests
     }
 
     [Fact]
-    public void The_HUD_covers_nothing_that_somebody_says()
+    public void The_HUD_covers_nothing_that_anybody_says()
     {
         game.WalkIn();
         BaseNpc? bert = null;
@@ -109,7 +109,7 @@ public sealed class WorldLabelTests : PlayedTests
         Mox.Utils.LuaUtils.CallLuaFunctionWithSelf("ShowChat", bert!.hudController!, "The shaman in the hollow has three cards up his sleeve.", 60f);
         var hud = new HudAreas(PanelId.HUD);
         var status = hud.Now.MaxBy(area => area.High.Y - area.Low.X);
-        // He walks down beside the hero's health, which would cover the left part of what he says.
+        // Bert walks down beside the hero's health, which would cover the left part of what he says.
         var moved = 0;
         for (var below = 0; below < 200; below += 20)
         {
@@ -126,7 +126,7 @@ public sealed class WorldLabelTests : PlayedTests
     static bool ShowsOwnName() => Scenes.FindAll<WorldLabel>().Any(label => label.GetComponent<TargetPosition>()?.unit == Driver.Hero && label.label.Object.ActiveInHierarchy);
 
     [Fact]
-    public void The_bar_of_a_broken_fence_is_not_drawn_through_the_heros_name()
+    public void The_bar_of_a_damaged_fence_is_not_drawn_over_the_heros_name()
     {
         game.Prepare("""{ "Saved": { "House": { "Pieces": [ { "buildingId": 61, "unitId": 3000000061, "itemId": 40031, "x": 3, "z": -4, "side": 1, "level": 1, "hp": 20 } ] } } }""");
         game.WalkIn();
@@ -145,7 +145,7 @@ public sealed class WorldLabelTests : PlayedTests
     }
 
     [Fact]
-    public async Task Heroes_who_stand_together_have_their_names_in_the_order_in_which_they_stand()
+    public async Task The_names_of_heroes_standing_together_are_stacked_in_the_order_they_stand()
     {
         const uint DryCreek = 23000104;
         long[] friends = [50, 51];

@@ -14,7 +14,7 @@ public sealed class CommandTests
         GET_CHAT_SESSION, PAYMENT_IOS, CMD_COMMON_CMD_MAX,
     ];
 
-    /// <summary>A request that no feature names gets no answer, and its button just does nothing.</summary>
+    /// <summary>A request that no feature serves gets no answer, and its button just does nothing.</summary>
     [Fact]
     public void The_server_serves_every_request_that_the_client_can_send()
     {

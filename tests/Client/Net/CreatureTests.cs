@@ -12,7 +12,7 @@ public sealed class CreatureTests
 
     /// <summary>The obstacles are those of the scene as the client has built it, so one that the server overlooks shows here.</summary>
     [Fact]
-    public void The_creatures_of_the_server_walk_around_whatever_stops_a_hero()
+    public void The_servers_creatures_walk_around_whatever_stops_a_hero()
     {
         var raid = GameRules.FromTables(Path.Combine(AppContext.BaseDirectory, "world")).FindRaid(DryCreek)!;
         using var game = new PlayedGame();
@@ -34,7 +34,7 @@ public sealed class CreatureTests
             for (var step = 0; step < 2000; step++)
             {
                 var from = creature.Position;
-                // Every other one is after somebody beyond the creek for a while.
+                // For a while, every other creature chases somebody beyond the creek.
                 if (i % 2 == 0 && step < 200) legs.Chase(new Vector2(12, -44), 0.6f);
                 else legs.Stroll(row.WalkSpeed, 0.2f);
                 walked += Vector2.Distance(from, creature.Position);
@@ -45,7 +45,7 @@ public sealed class CreatureTests
     }
 
     [Fact]
-    public void Who_cannot_be_got_at_is_out_of_his_fight_for_server_and_client()
+    public void A_hero_who_cannot_be_reached_is_out_of_the_fight_on_server_and_client()
     {
         var fence = Enumerable.Range(0, 36).Select(i => new server::Nerrin.Server.Scenery.Obstacle(new Vector2(0, -40) + Fighter.Direction(i * 10) * 4, 0.6f, default, default));
         var rules = PlayedGame.Rules;
@@ -67,7 +67,7 @@ public sealed class CreatureTests
     }
 
     [Fact]
-    public void What_lives_at_Upper_Creek_counts_as_its_kind_and_bites_through_the_armour_of_level_nine()
+    public void Upper_Creeks_enemies_count_as_their_kind_and_bite_through_the_armour_of_level_nine()
     {
         const int UpperCreek = 23000161, Armour = 7, Felt = 8;
         using var game = new PlayedGame();

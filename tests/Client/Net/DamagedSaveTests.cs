@@ -12,7 +12,7 @@ using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>A server was killed after a session, and the one before had ended well. Then its files are hurt, and another server starts on them.</summary>
+/// <summary>One server ended normally, and the next was killed after a session. Then its files are damaged, and another server starts from them.</summary>
 public sealed class DamagedSaveTests : IDisposable
 {
     const int Neighbours = 60;
@@ -56,56 +56,56 @@ public sealed class DamagedSaveTests : IDisposable
         command.ExecuteNonQuery();
     }
 
-    /// <summary>What is done to the files, what the players have then, and whether they read of it.</summary>
+    /// <summary>What has been damaged, which save the players then have, and whether they are told.</summary>
     public static readonly TheoryData<string, string?, bool> Damages = new()
     {
         { "nothing", "Latest", false },
-        { "the log beside it", "Latest", false },
+        { "the log beside the save", "Latest", false },
         { "an entry that was set aside long ago", "Latest", false },
-        { "a card of another kind", "Latest", false },
-        { "a card with another one's number", "Latest", false },
-        { "its first bytes", "Earlier", true },
-        { "its first page", "Earlier", true },
-        { "9000 bytes in its middle", "Earlier", true },
+        { "a card of the wrong type", "Latest", false },
+        { "a card with somebody else's number", "Latest", false },
+        { "the first bytes", "Earlier", true },
+        { "the first page", "Earlier", true },
+        { "9000 bytes in the middle", "Earlier", true },
         { "one player's entry", "Earlier", true },
         { "a card's name", "Earlier", true },
-        { "its end is missing", "Earlier", true },
-        { "it is empty", "Earlier", true },
-        { "it is gone", "Earlier", true },
+        { "the end is missing", "Earlier", true },
+        { "the save is empty", "Earlier", true },
+        { "the save is gone", "Earlier", true },
         { "the first start was killed", null, false },
-        { "the copy", "Latest", false },
-        { "both", null, true },
-        { "it, and the copy is of a newer version", null, true },
-        { "it, and there is no copy", null, true },
-        { "it, and there is the file of an older server, too", "Earlier", true },
-        { "it, and there is only the file of an older server", "Ancient", true },
+        { "only the copy", "Latest", false },
+        { "the save and its copy", null, true },
+        { "the save, and the copy is from a newer version", null, true },
+        { "the save, and there is no copy", null, true },
+        { "the save, and an older server's file lies beside the copy", "Earlier", true },
+        { "the save, and there is only an older server's file", "Ancient", true },
     };
 
     [Theory]
     [MemberData(nameof(Damages))]
-    public async Task Everybody_goes_on_from_one_moment_and_reads_from_which(string damage, string? has, bool isTold)
+    public async Task Everybody_resumes_from_the_same_moment_and_is_told_which_one(string damage, string? has, bool isTold)
     {
         Action hurt = damage switch
         {
-            "the log beside it" => () => System.IO.File.Copy(Copy, Log, overwrite: true),
+            "the log beside the save" => () => System.IO.File.Copy(Copy, Log, overwrite: true),
             "an entry that was set aside long ago" => () => Run(File, "INSERT INTO Entry VALUES (0, 'Ground.broken', '{')"),
-            "a card of another kind" => () => Run(File, """UPDATE Entry SET Text = '{ "Uid": 7, "Level": "high" }' WHERE Owner = -1 AND Name = '7'"""),
-            "a card with another one's number" => () => Run(File, """UPDATE Entry SET Text = '{ "Uid": 8 }' WHERE Owner = -1 AND Name = '7'"""),
-            "its first bytes" => () => Overwrite(File, 0, 20),
-            "its first page" => () => Overwrite(File, 0, 4096),
-            "9000 bytes in its middle" => () => Overwrite(File, 0.5, 9000),
+            "a card of the wrong type" => () => Run(File, """UPDATE Entry SET Text = '{ "Uid": 7, "Level": "high" }' WHERE Owner = -1 AND Name = '7'"""),
+            "a card with somebody else's number" => () => Run(File, """UPDATE Entry SET Text = '{ "Uid": 8 }' WHERE Owner = -1 AND Name = '7'"""),
+            "the first bytes" => () => Overwrite(File, 0, 20),
+            "the first page" => () => Overwrite(File, 0, 4096),
+            "9000 bytes in the middle" => () => Overwrite(File, 0.5, 9000),
             "one player's entry" => () => HurtEntry("Latest 33"),
             "a card's name" => () => Run(File, "UPDATE Entry SET Name = 'w' WHERE Owner = -1 AND Name = '7'"),
-            "its end is missing" => () => System.IO.File.WriteAllBytes(File, System.IO.File.ReadAllBytes(File)[..^9000]),
-            "it is empty" => () => System.IO.File.WriteAllBytes(File, []),
+            "the end is missing" => () => System.IO.File.WriteAllBytes(File, System.IO.File.ReadAllBytes(File)[..^9000]),
+            "the save is empty" => () => System.IO.File.WriteAllBytes(File, []),
             "the first start was killed" => () => { System.IO.File.WriteAllBytes(File, []); System.IO.File.Delete(Copy); },
-            "it is gone" => () => System.IO.File.Delete(File),
-            "the copy" => () => Overwrite(Copy, 0.5, 9000),
-            "both" => () => { Overwrite(File, 0.5, 9000); Overwrite(Copy, 0.5, 9000); },
-            "it, and the copy is of a newer version" => () => { Overwrite(File, 0.5, 9000); Run(Copy, "PRAGMA user_version = 2"); },
-            "it, and there is no copy" => () => { Overwrite(File, 0.5, 9000); System.IO.File.Delete(Copy); },
-            "it, and there is the file of an older server, too" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); },
-            "it, and there is only the file of an older server" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); System.IO.File.Delete(Copy); },
+            "the save is gone" => () => System.IO.File.Delete(File),
+            "only the copy" => () => Overwrite(Copy, 0.5, 9000),
+            "the save and its copy" => () => { Overwrite(File, 0.5, 9000); Overwrite(Copy, 0.5, 9000); },
+            "the save, and the copy is from a newer version" => () => { Overwrite(File, 0.5, 9000); Run(Copy, "PRAGMA user_version = 2"); },
+            "the save, and there is no copy" => () => { Overwrite(File, 0.5, 9000); System.IO.File.Delete(Copy); },
+            "the save, and an older server's file lies beside the copy" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); },
+            "the save, and there is only an older server's file" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); System.IO.File.Delete(Copy); },
             _ => () => { },
         };
         hurt();
@@ -121,11 +121,11 @@ public sealed class DamagedSaveTests : IDisposable
             if (command == (int)ServerPushId.SAVE_WAS_DAMAGED) told = DataHelper.BytesToObject<SaveDamage>([.. body, 0], 0, body.Length);
         Assert.Equal(isTold, told != null);
         if (told == null) return;
-        Assert.Equal(damage == "it is gone" ? "" : File + ".broken", told.file);
+        Assert.Equal(damage == "the save is gone" ? "" : File + ".broken", told.file);
         var source = has == "Ancient" ? OldFile + ".old" : Copy;
         Assert.Equal(has == null ? 0 : new DateTimeOffset(System.IO.File.GetLastWriteTimeUtc(source)).ToUnixTimeSeconds(), told.since);
 
-        // That has become the save: the next start finds nothing wrong.
+        // What was recovered is now the save, so the next start finds nothing wrong.
         server.Dispose();
         using var next = Start(File);
         Assert.Null(next.Damage);
@@ -133,7 +133,7 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public async Task Damage_that_shows_while_the_server_runs_ends_all_saving_and_spares_the_copy()
+    public async Task Damage_found_while_the_server_runs_stops_all_saving_and_spares_the_copy()
     {
         var copy = System.IO.File.ReadAllBytes(Copy);
         using (var server = Start(File))
@@ -151,14 +151,14 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Equal("Earlier 7", (string?)next.ReadAccount(7)!["Name"]);
     }
 
-    /// <summary>From where in the file it can't be read, for how many seconds, and what the players have then.</summary>
+    /// <summary>From which byte on the file can't be read, for how many seconds, and which save the players then have.</summary>
     [Theory]
     [InlineData(0, 0, "Latest")]
     [InlineData(0, 0.02, "Latest")]
     [InlineData(4096, 0.02, "Latest")]
     [InlineData(4096, 3, "Latest")]
     [InlineData(4096, double.PositiveInfinity, "Earlier")]
-    public void Only_what_cannot_be_read_for_long_is_set_aside(int start, double seconds, string has)
+    public void A_file_is_set_aside_only_if_it_stays_unreadable(int start, double seconds, string has)
     {
         Stopwatch? watch = null;
         using var disk = new PoorDisk((file, from) =>
@@ -173,7 +173,7 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public void The_server_starts_whichever_of_its_readings_fails()
+    public void The_server_starts_even_if_any_single_read_fails()
     {
         var (failing, readings) = (0, 0);
         while (failing <= readings)
@@ -187,7 +187,7 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public async Task A_reading_that_fails_while_the_server_runs_costs_only_itself()
+    public async Task A_read_that_fails_while_the_server_runs_affects_only_itself()
     {
         using (var server = Start(File))
         {
@@ -203,7 +203,7 @@ public sealed class DamagedSaveTests : IDisposable
             server.PatchAccount(99, new() { ["Name"] = "Ada" });
             Assert.False(server.World.Save());
             Assert.Equal(SaveFault.CannotBeRead, server.World.SaveFault);
-            // In the world's turn everybody would wait while the file is read.
+            // The file mustn't be read on the world's thread, or everybody would have to wait.
             readers.Clear();
             Assert.False(server.World.Ask(server.World.Save));
             Assert.DoesNotContain(Environment.CurrentManagedThreadId, readers);
@@ -216,7 +216,7 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public void A_save_during_which_one_reading_fails_is_repeated_at_once()
+    public void A_save_is_repeated_at_once_if_one_read_fails()
     {
         using var server = Start(File);
         var failures = 0;
@@ -241,7 +241,7 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public void A_save_counts_though_its_log_cannot_be_emptied()
+    public void A_save_counts_even_if_its_log_cannot_be_emptied()
     {
         using (var server = Start(File))
         {
@@ -257,7 +257,7 @@ public sealed class DamagedSaveTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_puts_a_file_back_after_a_kill_has_all_that_was_in_it(bool hasSaved)
+    public void Putting_a_file_back_after_a_kill_restores_everything_that_was_in_it(bool hasSaved)
     {
         var sound = System.IO.File.ReadAllBytes(File);
         System.IO.File.Delete(File);
@@ -275,9 +275,9 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public void What_others_do_while_a_signal_ends_the_program_and_its_copy_is_written_is_saved()
+    public void Changes_made_while_a_terminated_server_writes_its_copy_are_saved()
     {
-        // The copy fails, and says so: that is the moment.
+        // Writing the copy fails and is logged: that is the moment for the change.
         Directory.CreateDirectory(File + ".new");
         GameServer? server = null;
         using (server = GameServer.Start(new() { Port = 0, Rules = Rules, StateFile = File, Log = line =>
@@ -291,7 +291,7 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public void Where_no_copy_can_be_written_the_old_one_stays_and_the_save_is_whole()
+    public void If_no_copy_can_be_written_the_old_one_stays_and_the_save_is_whole()
     {
         var copy = System.IO.File.ReadAllBytes(Copy);
         Directory.CreateDirectory(File + ".new");
@@ -305,7 +305,7 @@ public sealed class DamagedSaveTests : IDisposable
     [InlineData(SaveFault.IsTooNew)]
     [InlineData(SaveFault.IsInUse)]
     [InlineData(SaveFault.CannotBeWritten)]
-    public void Where_nothing_could_be_saved_no_server_starts_and_the_file_stays(SaveFault fault)
+    public void If_nothing_can_be_saved_the_server_does_not_start_and_the_file_stays(SaveFault fault)
     {
         using var other = new SqliteConnection($"Data Source={File};Pooling=False");
         if (fault == SaveFault.IsTooNew) Run(File, "PRAGMA user_version = 2");
@@ -318,7 +318,7 @@ public sealed class DamagedSaveTests : IDisposable
         }
         else
         {
-            // As in a folder that can only be read: the log has no place.
+            // As in a read-only folder, the log can't be created.
             Run(File, "PRAGMA wal_checkpoint(TRUNCATE)");
             System.IO.File.Delete(Log);
             Directory.CreateDirectory(Log);
@@ -331,7 +331,7 @@ public sealed class DamagedSaveTests : IDisposable
     void WriteOldFile() =>
         System.IO.File.WriteAllText(OldFile, $"[{string.Join(',', Enumerable.Range(1, Neighbours).Select(uid => $$"""{ "Uid": {{uid}}, "Name": "Ancient {{uid}}" }"""))}]");
 
-    /// <summary>Only the text of one entry, so that the file is still built as it should be.</summary>
+    /// <summary>Damages only the text of one entry, so that the file's structure stays intact.</summary>
     void HurtEntry(string words)
     {
         var all = System.IO.File.ReadAllBytes(File);

@@ -14,7 +14,7 @@ using static Mox.Network.ClientRequestId;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>Clients that say what no honest one would, to the server of the shipped world. Its clock stands still between their requests.</summary>
+/// <summary>Clients that cheat, on the server of the shipped world. Its clock stands still between their requests.</summary>
 public sealed class DishonestTests : IDisposable
 {
     const int DryCreek = 23000104, QuietHollow = 23000201, Barrow = 23005301, Sentry = 10702001, Hare = 10702008;
@@ -42,7 +42,7 @@ public sealed class DishonestTests : IDisposable
     T Ask<T>(long uid, Func<World, Player, T> question) => Ask(world => question(world, world.Find(uid)!));
     int Count(long uid, int item) => Ask(uid, (world, player) => world.Get<Bags>().Count(player, item));
 
-    /// <summary>Stands in that place at once.</summary>
+    /// <summary>Logs in a player who already stands in that place.</summary>
     async Task<Peer> Come(long uid, int raid, string saved = "{}", float x = 0, float z = 0)
     {
         server.PatchAccount(uid, new() { ["RaidId"] = raid, ["X"] = x, ["Z"] = z, ["Saved"] = JsonNode.Parse(saved) });
@@ -51,7 +51,7 @@ public sealed class DishonestTests : IDisposable
         return peer;
     }
 
-    /// <summary>The server has handled all that he has sent.</summary>
+    /// <summary>Returns once the server has handled everything that the peer has sent.</summary>
     static async Task Settle(Peer peer)
     {
         await peer.Send(SYSTEM_NOTICE, new IntInfo());
@@ -64,7 +64,7 @@ public sealed class DishonestTests : IDisposable
         await Settle(peer);
     }
 
-    /// <summary>Others can strike him from now on, as if he had been there for a while.</summary>
+    /// <summary>Lets others strike this player from now on, as if he had been there for a while.</summary>
     void Expose(long uid) => Ask(uid, (world, player) =>
     {
         world.Get<Shelter>().Leave(player);
@@ -78,7 +78,7 @@ public sealed class DishonestTests : IDisposable
     float Hp(long unit) => Ask(Cheat, (_, me) => Fights.Find(me.Place, unit)!.Hp);
 
     [Fact]
-    public async Task A_new_log_in_wipes_no_cool_down_and_no_hunger()
+    public async Task Logging_in_again_resets_no_cooldown_and_no_hunger()
     {
         var meal = new UseItemReq { item = { new ItemSpec { itemId = Berries, itemCount = 1 } } };
         using var first = await Come(Cheat, PlayedGame.Rules.Home.Id, $$"""{ "Bag": { "Items": "{{Berries}},5" } }""");
@@ -104,7 +104,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_cuts_his_line_takes_the_blow_that_was_on_its_way()
+    public async Task Disconnecting_does_not_dodge_a_blow_that_is_on_its_way()
     {
         using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
         using (var cheat = await Come(Cheat, DryCreek, z: -40))
@@ -117,7 +117,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_cuts_his_line_in_a_duel_finds_no_shelter_from_his_rival_when_he_comes_back()
+    public async Task Disconnecting_in_a_duel_gives_no_protection_from_the_rival_afterwards()
     {
         using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
         var blow = new C2S_castNormalAttack { targetId = Cheat, skillId = Sword };
@@ -141,7 +141,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_cuts_his_line_again_and_again_beside_an_enemy_is_struck()
+    public async Task Disconnecting_again_and_again_beside_an_enemy_does_not_avoid_its_blows()
     {
         using (await Come(Cheat, DryCreek, z: -40))
             Ask(Cheat, (world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(2, 0)));
@@ -155,9 +155,9 @@ public sealed class DishonestTests : IDisposable
         Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hp) < 100);
     }
 
-    /// <summary>His client logs in again, but never says that it has loaded the place.</summary>
+    /// <summary>The client logs in again, but never says that it has loaded the place.</summary>
     [Fact]
-    public async Task Who_sets_out_before_he_has_loaded_his_place_finds_it_as_it_was()
+    public async Task Setting_out_before_a_place_has_loaded_leaves_it_as_it_was()
     {
         const int Walk = 2;
         long since;
@@ -174,11 +174,11 @@ public sealed class DishonestTests : IDisposable
         Assert.Equal((DryCreek, since, -30f, false), Ask(Cheat, (world, me) => (me.Raid.Id, me.Place.Since, me.Position.Y, world.Get<Shelter>().Covers(me))));
     }
 
-    /// <summary>He comes back where he stood, with what he had, and as weak as he was.</summary>
+    /// <summary>The player comes back where he stood, with what he had, and as weak as he was.</summary>
     [Theory]
     [InlineData(5, false)]
     [InlineData(660, true)]
-    public async Task Who_leaves_a_lost_duel_neither_gains_nor_loses_however_often_he_does_it(double secondsAway, bool isForgotten)
+    public async Task Leaving_a_lost_duel_again_and_again_neither_gains_nor_loses_anything(double secondsAway, bool isForgotten)
     {
         using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
         var cheat = await Come(Cheat, DryCreek, $$"""{ "Bag": { "Items": "{{Berries}},5" } }""", z: -40);
@@ -204,9 +204,9 @@ public sealed class DishonestTests : IDisposable
         cheat.Dispose();
     }
 
-    /// <summary>Random requests to move things, some of which are sound. While the clock stands still, nothing is made or used up. NERRIN_SEED draws others.</summary>
+    /// <summary>Random requests to move things, some of them valid. While the clock stands still, nothing is crafted or used up. NERRIN_SEED draws others.</summary>
     [Fact]
-    public async Task Whatever_he_moves_wherever_to_nothing_is_doubled_and_nothing_is_lost()
+    public async Task Moving_things_anywhere_neither_duplicates_nor_loses_any()
     {
         const int Chest = 1, OtherChest = 2, Bench = 3, Pet = -2, Motorbike = 1;
         const string Rich = """
@@ -255,10 +255,10 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Theory]
-    [InlineData("his attacker cuts his own line")]
+    [InlineData("his attacker disconnects")]
     [InlineData("he has fled")]
-    [InlineData("he cuts his line and dies")]
-    public async Task Whoever_comes_back_finds_shelter_from_his_attacker_though(string before)
+    [InlineData("he disconnects and dies")]
+    public async Task A_returning_player_is_protected_from_his_attacker_even_if(string before)
     {
         var blow = new C2S_castNormalAttack { targetId = Friend, skillId = Sword };
         var (attacker, victim) = (await Come(Cheat, DryCreek, z: -40), await Come(Friend, DryCreek, x: 1, z: -40));
@@ -296,7 +296,7 @@ public sealed class DishonestTests : IDisposable
 
     /// <summary>The duel lasts five minutes. The rival holds Space, which only strikes somebody with whom he has an open quarrel.</summary>
     [Fact]
-    public async Task Whoever_steps_over_the_edge_and_back_in_a_duel_gains_nothing()
+    public async Task Stepping_over_the_edge_and_back_in_a_duel_gains_nothing()
     {
         const int Duel = 300;
         using var cheat = await Come(Cheat, DryCreek, z: -40);
@@ -334,7 +334,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Whatever_a_client_reports_from_the_map_his_hero_stands_where_he_stood()
+    public async Task A_hero_stays_where_he_stood_whatever_his_client_reports_from_the_map()
     {
         using var victim = await Come(Friend, DryCreek, x: 1, z: -40);
         using var cheat = await Come(Cheat, DryCreek, z: -40);
@@ -358,7 +358,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_cuts_his_line_in_a_mark_on_the_ground_is_struck_and_the_others_have_their_time_to_leave_it()
+    public async Task Disconnecting_in_a_marked_area_does_not_avoid_the_blow_and_others_still_have_time_to_leave()
     {
         int Hp(long uid) => Ask(world => world.FindAccount(uid)!.Hero.hp);
         using var friend = await Come(Friend, DryCreek, x: 1, z: -40);
@@ -379,7 +379,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task A_corpse_lies_in_one_clans_place_and_a_day_brings_one_hoard()
+    public async Task A_corpse_lies_in_only_one_clans_place_and_each_day_brings_one_hoard()
     {
         const string Rich = """{ "Bag": { "FreeGold": 150 }, "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030049, "x": 5, "z": -4, "hp": -1 } ] } }""";
         using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id, Rich);
@@ -390,7 +390,7 @@ public sealed class DishonestTests : IDisposable
         await Tell(fellow, CLAN_APPLY, new ClanReq { value = 1 });
         foreach (var (peer, uid) in new[] { (cheat, Cheat), (friend, Friend), (fellow, Fellow) }) await Enter(peer, uid);
 
-        // Both kings fall, and he has his share of the first hoard.
+        // Both kings die, and the cheat gets his share of the first hoard.
         foreach (var place in Ask(world => world.Places.Where(place => place.Raid.IsForClans).ToArray()))
             Ask(world =>
             {
@@ -410,7 +410,7 @@ public sealed class DishonestTests : IDisposable
         await Enter(cheat, Cheat);
         Assert.Equal(0, await Loot(cheat, Cheat));
         Assert.Single(Ask(world => world.Places.Where(place => place.Raid.IsForClans).Where(place => Corpse(world, place, GatherConfig.Corpse) != null).ToArray()));
-        // The last of a clan dissolves it, and asks for the hoard before he is out of its place.
+        // The last member dissolves the clan, and asks for the hoard before he has left its place.
         await Tell(fellow, CLAN_QUIT, new IntInfo());
         Assert.Equal(0, await Loot(fellow, Fellow));
 
@@ -445,7 +445,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Enemies_that_strike_each_other_teach_nobody_and_a_blow_needs_its_weapon_or_card()
+    public async Task Enemies_that_strike_each_other_give_no_experience_and_a_blow_needs_its_weapon_or_card()
     {
         using var cheat = await Come(Cheat, QuietHollow);
         var (sentry, hare) = (Unit(Sentry), Unit(Hare));
@@ -470,7 +470,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task A_death_at_home_is_nobodys_duel()
+    public async Task A_death_at_home_does_not_count_as_a_duel()
     {
         using var friend = await Come(Friend, PlayedGame.Rules.Home.Id);
         using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id);
@@ -479,7 +479,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Nobody_runs_faster_than_he_can_on_whatever_line()
+    public async Task Nobody_runs_faster_than_he_can_however_bad_his_connection()
     {
         using var cheat = await Come(Cheat, DryCreek, z: -40);
         Vector2 At() => Ask(Cheat, (_, me) => me.Position);
@@ -487,7 +487,7 @@ public sealed class DishonestTests : IDisposable
 
         await cheat.Send(SCENE_MOVE, new C2S_moveAction { y = 20, onMove = true });
         Assert.Equal((-40, -40), (At().Y, (await cheat.Expect<S2C_forceStopMove>(ServerPushId.SYNC_FORCE_STOP)).z));
-        // At his own pace he gets anywhere, and so he does when the line has stalled for six seconds.
+        // At normal speed the hero gets anywhere, even after the connection has stalled for six seconds.
         var speed = JobStateConfig.GetConfig(1)!.MoveSpeed;
         for (var i = 1; i <= 25; i++)
         {
@@ -497,7 +497,7 @@ public sealed class DishonestTests : IDisposable
         clock.Now += TimeSpan.FromSeconds(6);
         await Step(-40 + 11 * speed);
         Assert.Equal(-40 + 11 * speed, At().Y, 2);
-        // Twice as fast he is put back, sooner or later.
+        // At twice that speed he is put back sooner or later.
         var from = At().Y;
         for (var i = 1; i <= 50; i++)
         {
@@ -509,7 +509,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task No_silence_no_meal_no_stagger_and_no_empty_tank_carries_anybody_farther()
+    public async Task Pausing_eating_staggering_or_running_out_of_fuel_takes_nobody_farther()
     {
         const float InHand = 2 * 1.25f;
         var speed = JobStateConfig.GetConfig(1)!.MoveSpeed;
@@ -527,7 +527,7 @@ public sealed class DishonestTests : IDisposable
         clock.Now += TimeSpan.FromSeconds(1.55);
         Assert.Equal(0, await Step(InHand * speed + 1));
         Assert.Equal(1, await Step(1));
-        // He stands and says little, for long.
+        // The hero stands still for a long time, and his client says little.
         for (var i = 0; i < 20; i++)
         {
             clock.Now += TimeSpan.FromSeconds(1.6);
@@ -545,7 +545,7 @@ public sealed class DishonestTests : IDisposable
         Pass(1);
         Assert.Equal(1, await Step(1));
 
-        // He says that he stands still, and drives.
+        // The client says that the hero stands still while he drives.
         await Tell(cheat, RIDE_VEHICLE, new IntArrayInfo { array = { 1, 1 } });
         var driven = 0f;
         for (var i = 0; i < 20; i++)
@@ -557,7 +557,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_mounts_has_not_been_riding_before_and_who_gets_off_has_been_walking()
+    public async Task The_time_before_mounting_or_dismounting_counts_as_walking()
     {
         using var cheat = await Come(Cheat, DryCreek, """{ "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 100 } } }""", z: -40);
         Pass(4);
@@ -567,7 +567,7 @@ public sealed class DishonestTests : IDisposable
         foreach (var ride in new[] { on, off, on }) await cheat.Send(RIDE_VEHICLE, ride);
         await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = 10 });
         Assert.Equal(-40, Ask(Cheat, (_, me) => me.Position.Y));
-        // He rides on as fast as it goes, also on a line that has stalled.
+        // The hero rides on at full speed, even after the connection has stalled.
         clock.Now += TimeSpan.FromSeconds(4);
         await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = -5 });
         Assert.Equal(-5, Ask(Cheat, (_, me) => me.Position.Y));
@@ -581,7 +581,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Seven_idlers_cost_the_fighter_a_tenth_at_most_and_add_nothing()
+    public async Task Seven_idlers_cost_the_fighter_a_tenth_at_most_and_add_no_experience()
     {
         using var fighter = await Come(Friend, DryCreek, z: -40);
         List<Peer> idlers = [];
@@ -606,7 +606,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task A_name_is_no_outside_account()
+    public async Task A_players_name_does_not_work_as_a_linked_account()
     {
         const int BoundToNobody = 7203;
         using var friend = await Come(Friend, PlayedGame.Rules.Home.Id);
@@ -618,7 +618,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_has_just_come_is_left_in_peace_until_he_strikes()
+    public async Task A_newcomer_is_left_in_peace_until_he_strikes()
     {
         using var cheat = await Come(Cheat, DryCreek, z: -40);
         var foe = Ask(Cheat, (world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + Vector2.UnitX).Id);
@@ -630,7 +630,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_kicks_too_early_kicks_no_more_often()
+    public async Task Kicking_too_early_does_not_mean_kicking_more_often()
     {
         const int Kick = 51940004;
         var pause = SkillConfig.GetConfig(Kick)!.RestTime;
@@ -653,7 +653,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task A_guides_reward_waits_for_the_deed()
+    public async Task A_guide_reward_waits_until_its_task_is_done()
     {
         const int BuildWall = 12700012;
         using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id, """{ "Guide": { "Step": 0 } }""");
@@ -670,11 +670,11 @@ public sealed class DishonestTests : IDisposable
         Assert.Equal(before + 2, Count(Cheat, Roast));
     }
 
-    /// <summary>His client never says that the guide goes on.</summary>
+    /// <summary>The client never says that the guide goes on.</summary>
     [Theory]
     [InlineData(12705201)]
     [InlineData(12700106)]
-    public async Task Who_has_beaten_the_dead_for_the_guide_waits_a_day_for_the_next(int step)
+    public async Task After_the_guides_fight_the_next_dead_come_only_a_day_later(int step)
     {
         const int Prowler = 10702007;
         using (var first = await Come(Cheat, PlayedGame.Rules.Home.Id, $$"""{ "Guide": { "Step": {{step}} } }"""))
@@ -708,7 +708,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Nobody_slips_home_while_he_is_struck_among_players()
+    public async Task Nobody_can_slip_home_while_another_player_is_attacking_him()
     {
         using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
         using var cheat = await Come(Cheat, DryCreek, z: -40);
@@ -724,7 +724,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task A_once_only_offer_is_sold_once()
+    public async Task A_one_time_offer_is_sold_only_once()
     {
         const int GoodStart = 6241, Paid = 1, Overdue = 5;
         using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id);

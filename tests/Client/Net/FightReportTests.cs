@@ -41,7 +41,7 @@ public sealed class FightReportTests : PlayedTests
         new() { targetId = target, sneakCrit = sneak, atkType = type, pos = kills ? "1.5,0,2" : "" };
 
     [Fact]
-    public void A_blow_that_cannot_be_changes_nothing_and_a_flood_of_them_ends_soon()
+    public void Impossible_blows_change_nothing_and_a_flood_of_blows_is_soon_ignored()
     {
         var (sentry, hare) = (Id(Sentry), Id(Hare));
         Report(Me, Bite, At(sentry));
@@ -71,7 +71,7 @@ public sealed class FightReportTests : PlayedTests
     [InlineData(Sword)]
     [InlineData(Club)]
     [InlineData(Staff)]
-    public void A_hero_strikes_as_fast_as_his_weapon_does_and_no_lie_makes_him_faster(int weapon)
+    public void A_hero_strikes_no_faster_than_his_weapon_allows_whatever_his_client_claims(int weapon)
     {
         game.Pacify();
         game.OnServer((world, me) =>
@@ -113,9 +113,9 @@ public sealed class FightReportTests : PlayedTests
         }
     }
 
-    /// <summary>The client hasn't given up the line yet, so all reported blows come at once when it works again.</summary>
+    /// <summary>The client hasn't given up the connection yet, so all reported blows arrive at once when it works again.</summary>
     [Fact]
-    public void All_his_blows_count_that_a_slow_line_has_held_up()
+    public void Blows_held_up_by_a_slow_connection_all_count()
     {
         game.Pacify();
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Sentry)!, me.Position + new System.Numerics.Vector2(0, 1), 180).Hp = 1000);
@@ -131,7 +131,7 @@ public sealed class FightReportTests : PlayedTests
 
     /// <summary>The server had heard of the blow, but not yet that the sentry had died of it.</summary>
     [Fact]
-    public void Whoever_had_no_health_left_when_the_server_ended_still_leaves_his_loot()
+    public void An_enemy_without_health_when_the_server_ended_still_leaves_loot()
     {
         var sentry = Id(Sentry);
         game.OnServer((_, me) => Fights.Find(me.Place, sentry)!.Hp = 0);
@@ -145,7 +145,7 @@ public sealed class FightReportTests : PlayedTests
     [InlineData(3, 1)]
     [InlineData(5, 4)]
     [InlineData(9, 6)]
-    public void Who_has_grown_meets_stronger_ones_of_the_same_kind(int level, int theirs)
+    public void A_stronger_hero_meets_stronger_enemies_of_the_same_kind(int level, int theirs)
     {
         game.OnServer((_, me) => me.Hero.level = level);
         game.TravelTo(RaidConfig.Home);
@@ -155,7 +155,7 @@ public sealed class FightReportTests : PlayedTests
     }
 
     [Fact]
-    public void Only_an_earned_kill_teaches_and_another_enemy_comes_for_the_dead()
+    public void Only_an_earned_kill_gives_experience_and_the_dead_are_replaced()
     {
         var (sentry, hare) = (Id(Sentry), Id(Hare));
         Report(Me, Swing.Id, At(sentry, kills: true));
@@ -172,7 +172,7 @@ public sealed class FightReportTests : PlayedTests
     }
 
     [Fact]
-    public void An_enemy_whom_his_dog_has_beaten_counts_for_his_quest()
+    public void An_enemy_beaten_by_the_heros_dog_counts_for_his_quest()
     {
         const int LoneWolf = 10702003;
         var wolf = Id(LoneWolf);
@@ -187,10 +187,10 @@ public sealed class FightReportTests : PlayedTests
     }
 
     [Fact]
-    public void The_master_of_the_hollow_comes_back_only_after_the_hero_has_been_elsewhere()
+    public void The_hollows_boss_returns_only_after_the_hero_has_been_elsewhere()
     {
         Report(Me, Swing.Id, At(Id(Shaman), kills: true));
-        game.Until("his end", () => Data.playerUnits.GetEnemyByCfgId(Shaman) == null);
+        game.Until("his death", () => Data.playerUnits.GetEnemyByCfgId(Shaman) == null);
         game.Skip(600);
         game.Play(1);
         Assert.Null(Data.playerUnits.GetEnemyByCfgId(Shaman));
@@ -200,7 +200,7 @@ public sealed class FightReportTests : PlayedTests
     }
 
     [Fact]
-    public void A_level_makes_him_whole()
+    public void A_new_level_restores_full_health()
     {
         game.OnServer((world, me) =>
         {
@@ -211,7 +211,7 @@ public sealed class FightReportTests : PlayedTests
     }
 
     [Fact]
-    public void A_death_in_the_Ring_costs_nothing_and_counts_for_no_lesson_about_lost_things()
+    public void A_death_in_the_Ring_costs_nothing_and_does_not_count_as_one_in_the_wild()
     {
         game.OnServer((world, me) => world.Get<Places>().Enter(me, world.Rules.FindRaid((int)RaidConfig.Ladder)!));
         game.UntilHome();
@@ -226,44 +226,44 @@ public sealed class FightReportTests : PlayedTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_dead_wake_at_home_whether_they_ask_or_lose_the_line(bool losesLine)
+    public void The_dead_wake_at_home_whether_they_ask_or_disconnect(bool losesLine)
     {
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
         game.Until("death", () => Hero.IsDead);
         if (losesLine) game.Server.Drop(Data.LoginUid);
         else for (var i = 0; i < 2; i++) HeroMgr.Instance.SendReviveMessage();
         game.UntilHome();
-        game.Until("his counts", () => Data.RaidDeadCount == 1);
+        game.Until("his death count", () => Data.RaidDeadCount == 1);
         Assert.Equal((RaidConfig.Home, false, 100, 1), (Data.CurrentRaidId, Hero.IsDead, Hero.ClientData.Hp, Data.SelfDeadCount));
         game.Play(1);
         Assert.True(Hero.State.CanMove(false));
     }
 
     [Fact]
-    public void A_trap_ends_with_its_time_leaves_no_timer_and_is_set_again()
+    public void A_trap_expires_without_leaving_a_timer_and_is_set_again()
     {
         static TrapUnit? Trap() => Data.playerUnits.GetUnits().OfType<TrapUnit>().SingleOrDefault(trap => trap.CanUseRes);
         static int Timers() => TimeManager.Instance!.m_TimerList.Keys.Count(name => name.StartsWith("TRAP", StringComparison.Ordinal));
-        game.Until("trap", () => Trap() != null);
+        game.Until("the trap", () => Trap() != null);
         var first = Trap()!;
         Assert.Equal(1, Timers());
         game.Skip(121);
-        game.Until("end", () => first.IsDead);
+        game.Until("its end", () => first.IsDead);
         Assert.Equal(0, Timers());
-        game.Until("next trap", () => Trap() is { IsDead: false } && Timers() == 1);
+        game.Until("the next trap", () => Trap() is { IsDead: false } && Timers() == 1);
         game.TravelTo(RaidConfig.Home);
         Assert.Equal(0, Timers());
     }
 
     [Fact]
-    public void A_prowler_comes_by_the_maps_clock_and_wears_down_a_wall_until_he_is_killed()
+    public void A_prowler_comes_when_the_map_says_and_damages_a_wall_until_it_is_killed()
     {
         game.TravelTo(RaidConfig.Home);
         Assert.Null(Data.playerUnits.GetEnemyByCfgId(Prowler));
         game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1);
 
         static BuildingBase? Worn() => FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.SingleOrDefault(piece => piece.NeedRepair());
-        game.Until("worn wall", () => Worn() is { } wall && wall.GetHpMax() - wall.GetHp() >= 15);
+        game.Until("a damaged wall", () => Worn() is { } wall && wall.GetHpMax() - wall.GetHp() >= 15);
         var (id, hp) = (Worn()!.GetGlobalId(), Worn()!.GetHp());
         Assert.Equal(hp, game.Ask((_, me) => me.Account.Saved<House>().Pieces.Single(piece => piece.unitId == id).hp));
         Assert.Equal(100, Hero.ClientData.Hp);

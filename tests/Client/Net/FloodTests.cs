@@ -15,13 +15,13 @@ using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>One client sends as much as it can, in real time; another plays beside him.</summary>
+/// <summary>One client sends as much as it can, in real time; another plays beside it.</summary>
 public sealed class FloodTests : IDisposable
 {
     const int DryCreek = 23000104;
     const long Neighbour = 1, Pest = 2, Strangers = 1000;
 
-    /// <summary>Some that a server takes for ids, counts and choices.</summary>
+    /// <summary>Some numbers that a server takes for IDs, counts and choices.</summary>
     static readonly long[] Numbers = [1, 2, 3, 0, -1, 1001, Pest, 23000104, int.MaxValue];
 
     readonly ConcurrentQueue<string> log = [];
@@ -36,7 +36,7 @@ public sealed class FloodTests : IDisposable
 
     public void Dispose() => server.Dispose();
 
-    /// <summary>How many seconds the neighbour waits for something small.</summary>
+    /// <summary>How many seconds the neighbour waits for the answer to a small request.</summary>
     static async Task<double> Ask(Peer neighbour)
     {
         var asked = Stopwatch.GetTimestamp();
@@ -64,7 +64,7 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
-    public async Task Whatever_a_client_sends_his_neighbour_is_answered_within_half_a_second()
+    public async Task A_neighbour_is_answered_within_half_a_second_whatever_another_client_sends()
     {
         for (var uid = Strangers; uid < Strangers + 3000; uid++) server.PatchAccount(uid, []);
         var frames = server.World.Requests.SelectMany(request => Frames((short)request.Id, request.Record)).ToArray();
@@ -80,7 +80,7 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
-    public async Task Twenty_who_ask_for_what_takes_long_wait_for_each_other_and_nobody_waits_for_them()
+    public async Task Players_whose_requests_take_long_wait_for_each_other_and_nobody_else_waits_for_them()
     {
         const ClientRequestId Dear = (ClientRequestId)950;
         server.World.Serve((server::Mox.Network.ClientRequestId)Dear, _ => Thread.Sleep(100));
@@ -97,7 +97,7 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_asks_for_little_has_the_next_turn_even_if_one_request_of_his_took_long()
+    public async Task A_player_who_asks_for_little_goes_next_even_if_one_of_his_requests_took_long()
     {
         var turns = new Turns();
         Turns.Share neighbour = new() { Used = 0 };
@@ -117,7 +117,7 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
-    public async Task Twenty_who_log_in_anew_all_the_time_hold_up_neither_a_neighbour_nor_a_newcomer()
+    public async Task Players_who_keep_logging_in_again_delay_neither_a_neighbour_nor_a_newcomer()
     {
         const ClientRequestId Dear = (ClientRequestId)950;
         server.World.Serve((server::Mox.Network.ClientRequestId)Dear, _ => Thread.Sleep(20));
@@ -131,7 +131,7 @@ public sealed class FloodTests : IDisposable
         await Task.WhenAll([newcomers, .. pests]);
         AssertPrompt(waits);
 
-        // Every second connection waits for the answer to its log-in.
+        // Every second connection waits for the answer to its login.
         async Task Pester(int pest)
         {
             while (!time.IsCancellationRequested)
@@ -155,7 +155,7 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
-    public async Task Requests_beyond_a_fair_pace_wait_and_none_is_lost()
+    public async Task Requests_beyond_a_fair_rate_wait_and_none_is_lost()
     {
         using var pest = await Peer.Enter(server.Port, Pest);
         var began = Stopwatch.GetTimestamp();
@@ -169,7 +169,7 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_connects_and_says_nothing_makes_room_for_players()
+    public async Task Connections_that_say_nothing_make_room_for_players()
     {
         var clock = new ShiftedClock();
         using var server = GameServer.Start(new() { Port = 0, Rules = PlayedGame.Rules, Clock = clock, Log = log.Enqueue });
@@ -187,7 +187,7 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
-    public async Task New_accounts_are_made_at_a_pace_that_old_ones_do_not_feel()
+    public async Task New_accounts_are_created_at_a_limited_rate_that_existing_players_do_not_feel()
     {
         var clock = new ShiftedClock();
         using var server = GameServer.Start(new() { Port = 0, Rules = PlayedGame.Rules, Clock = clock, Log = log.Enqueue });
@@ -204,7 +204,7 @@ public sealed class FloodTests : IDisposable
         Assert.True((await next.LogIn(0)).gameUid > 1);
     }
 
-    /// <summary>All that he has, in turn, each as soon as the last has been dealt with; thrown out, he comes back.</summary>
+    /// <summary>Sends all frames in turn, each as soon as the last has been handled. If the client is thrown out, it comes back.</summary>
     async Task Flood(byte[][] frames, CancellationToken time)
     {
         while (!time.IsCancellationRequested)
@@ -223,10 +223,10 @@ public sealed class FloodTests : IDisposable
         }
     }
 
-    /// <summary>Its fields as long as they may be, longer, and as long as a message can be; each packed and not.</summary>
+    /// <summary>Fields as long as they may be, longer, and as long as a message can hold; each with and without compression.</summary>
     static IEnumerable<byte[]> Frames(short command, Type? record)
     {
-        // The last is about as much as a body may hold when it is unpacked.
+        // The last is about as much as a body may hold once it is decompressed.
         foreach (var length in new Func<int, int>[] { most => most, most => most * 3 / 2, _ => DataHelper.MaxInflatedSize / Texts(record) * 9 / 10 })
         {
             using var plain = new MemoryStream();
@@ -253,7 +253,7 @@ public sealed class FloodTests : IDisposable
             if (member.GetValue(record) is System.Collections.IList list)
             {
                 var item = member.PropertyType.GetGenericArguments()[0];
-                // What is in a list stays short, or it would grow by the square.
+                // The elements of a list stay short, or the size would grow with the square of the length.
                 for (var i = 0; i < Math.Min(most, item.IsPrimitive ? 200_000 : 20_000); i++) list.Add(Value(item, i, 20, _ => 20));
             }
             else member.SetValue(record, Value(member.PropertyType, index, most, length));

@@ -28,14 +28,14 @@ public sealed class FullDiskTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_comes_while_nothing_is_kept_reads_it_when_he_can_see_the_place(bool failsBefore)
+    public void A_player_who_arrives_while_saving_fails_reads_so_once_he_can_see_the_place(bool failsBefore)
     {
         game.Prepare("""{ "Saved": { "Bag": { "FreeGold": 100 } } }""");
         using var other = LockFile();
         if (failsBefore) Assert.False(game.Server.World.Save());
         game.LogIn();
         game.Until("the loading screen", () => PanelManager.IsLoadingShown);
-        game.Until("the server's word that he is there", () => game.Server.World.Ask(() => game.Server.World.Players.Any(player => player.IsReady)));
+        game.Until("the server to know that he is there", () => game.Server.World.Ask(() => game.Server.World.Players.Any(player => player.IsReady)));
         if (!failsBefore) Assert.False(game.Server.World.Save());
         game.Until("the place", () => !PanelManager.IsLoadingShown);
         Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text.Contains(Reason, StringComparison.Ordinal));
@@ -43,7 +43,7 @@ public sealed class FullDiskTests : PlayedTests
     }
 
     [Fact]
-    public void Players_read_that_nothing_is_kept_and_nothing_is_paid_out_until_it_is()
+    public void Players_read_that_saving_fails_and_nothing_is_paid_out_until_it_works()
     {
         game.Prepare("""{ "Saved": { "Bag": { "FreeGold": 100 } } }""");
         game.WalkIn();
@@ -59,7 +59,7 @@ public sealed class FullDiskTests : PlayedTests
         Assert.False(game.Server.World.Save());
         game.UntilText(Reason);
         Assert.False(Give());
-        // What is sold for gold could be lost as well.
+        // Things bought with gold could be lost as well.
         ShopItemMgr.Instance.BuyItemByDiamond(PedlarsBox);
         game.UntilFault($"Command Id: {(int)ClientRequestId.PAY_DIAMONDS} ");
         Assert.Equal((100, 0), (PlayedGame.Data.GetTotalGold(), ShopItemMgr.Instance.m_ShopSupplyList.Count));
@@ -71,7 +71,7 @@ public sealed class FullDiskTests : PlayedTests
             return me.Hero.heroExp;
         });
         Assert.Equal(0, Learn(5));
-        // Loot that he leaves behind for another place goes with him, and reaches the bag once there is room on the disk.
+        // Loot left behind on leaving a place goes with the hero, and reaches the bag once there is room on the disk.
         const int hide = 1707;
         int Hides() => game.Ask((world, me) => world.Get<Bags>().Count(me, hide));
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(hide, 2)], me.Position + new System.Numerics.Vector2(0, 15)));

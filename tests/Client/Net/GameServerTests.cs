@@ -60,11 +60,11 @@ public sealed class GameServerTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_plain_server_says_and_hears_nothing_beyond_the_protocol(bool isPlain)
+    public async Task A_plain_server_says_and_understands_nothing_beyond_the_protocol(bool isPlain)
     {
         server.IsPlain = isPlain;
         using var peer = await Peer.Connect(server.Port);
-        // Whoever mistypes his number gets no new account, but only our server hears that it may be mistyped.
+        // A mistyped number creates no new account, but only our server hears that it may be mistyped.
         await peer.Send(ClientRequestId.CMD_LOGIN_ON, new LoginReq { uid = 7, isTyped = true });
         Assert.Equal(isPlain ? (int)ClientRequestId.CMD_LOGIN_ON : (int)ServerPushId.KNOWS_ADDITIONS, (await peer.Next()).Command);
         if (!isPlain)
@@ -101,7 +101,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_pet_comes_along_and_where_players_meet_the_server_leads_it()
+    public async Task A_pet_comes_along_and_the_server_leads_it_where_players_meet()
     {
         server.Dispose();
         server = Start(Rules with { PetKind = 9, PetHp = 70, PetIds = 100 });
@@ -116,7 +116,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_flood_of_steps_reaches_the_others_thinned_out_and_ends_with_the_last()
+    public async Task A_flood_of_steps_reaches_the_others_thinned_out_but_with_the_last_one()
     {
         using var watcher = await Peer.Enter(server.Port, 1);
         using var runner = await Peer.Enter(server.Port, 2);
@@ -133,7 +133,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task Only_what_fits_and_is_paid_for_is_built()
+    public async Task Only_pieces_that_fit_and_are_paid_for_are_built()
     {
         const int Floor = 1, Wall = 2, Front = 1, Back = 3;
         server.Dispose();
@@ -178,7 +178,7 @@ public sealed class GameServerTests : IDisposable
     [Theory]
     [InlineData(-1)]
     [InlineData(500_000_000)]
-    public async Task A_number_that_no_player_can_have_is_refused_and_the_next_one_taken(long uid)
+    public async Task An_impossible_player_ID_is_refused_and_the_next_one_accepted(long uid)
     {
         using var peer = await Peer.Connect(server.Port);
         await peer.Next();
@@ -188,7 +188,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task Where_a_hero_stood_outlives_the_server()
+    public async Task A_heros_position_survives_a_restart_of_the_server()
     {
         using (var peer = await Peer.Enter(server.Port, 1))
         {
@@ -210,7 +210,7 @@ public sealed class GameServerTests : IDisposable
         Assert.True(rules.PushInterval > TimeSpan.Zero);
     }
 
-    /// <summary>The server begins with the one file that an older one has left, or with its own.</summary>
+    /// <summary>Starts the server with nothing but the file that an older one has left.</summary>
     void Inherit(string json)
     {
         server.Dispose();
@@ -239,7 +239,7 @@ public sealed class GameServerTests : IDisposable
     [InlineData("""[{ "Uid": 1 }, { "Uid": 1 }]""", true)]
     [InlineData("""[{ "Uid": 2, "Hero": null }, { "Uid": 1 }]""", true)]
     [InlineData("""{ "Accounts": [{ "Uid": 2, "Saved": 5 }, { "Uid": "x" }, { "Uid": 1 }] }""", true)]
-    public void What_cannot_be_read_of_an_old_file_costs_only_itself_and_the_file_is_kept(string text, bool firstIsSound)
+    public void Unreadable_parts_of_an_old_file_affect_only_themselves_and_the_file_is_kept(string text, bool firstIsSound)
     {
         Inherit(text);
         Assert.Equal(text, File.ReadAllText(OldFile + ".broken"));
@@ -249,7 +249,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_save_of_the_first_format_is_taken_over_once()
+    public async Task A_save_in_the_first_format_is_converted_once()
     {
         const string Old = """
             [{ "Uid": 1, "Name": "Ada", "Hero": { "heroId": 1, "level": 3 }, "Pet": { "petId": 9, "name": "Rex" }, "Bag": "4,2", "RaidId": 5, "X": 2,
@@ -259,7 +259,7 @@ public sealed class GameServerTests : IDisposable
         Inherit(Old);
         server.Dispose();
         Assert.Equal(Old, File.ReadAllText(OldFile + ".old"));
-        // As if the program had been killed before it could set it aside.
+        // As if the program had been killed before it could set the old file aside.
         File.WriteAllText(OldFile, """[{ "Uid": 1, "Name": "Eve" }]""");
         server = Start(rules);
         using var peer = await Peer.Connect(server.Port);
@@ -272,7 +272,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task An_entry_of_another_kind_costs_only_itself_and_stays_in_the_file()
+    public async Task An_entry_of_the_wrong_type_affects_only_itself_and_stays_in_the_file()
     {
         Inherit("""{ "Accounts": [{ "Uid": 1, "Saved": { "Bag": { "Items": 1234 }, "Unknown": [5678] } }, { "Uid": 2, "Name": "Ada" }, { "Uid": 3, "Name": "Eve" }] }""");
         using (var peer = await Peer.Connect(server.Port)) Assert.Equal("", (await peer.LogIn(1)).userHeroBag!.items);
@@ -288,7 +288,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_damaged_file_is_kept_and_another_begun()
+    public async Task A_damaged_file_is_kept_and_a_new_one_begun()
     {
         foreach (var aside in new[] { ".broken", ".broken2" })
         {
@@ -335,7 +335,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void While_a_turn_of_the_world_hangs_a_last_save_gives_up_and_what_waits_leaves_threads_for_others()
+    public void While_the_world_hangs_a_last_save_gives_up_and_waiting_work_leaves_threads_for_others()
     {
         var clock = new Driving.TurnedClock();
         using var hanging = Start(clock: clock);
@@ -349,7 +349,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_taken_port_is_reported_and_a_stopped_server_comes_back_on_it()
+    public async Task A_taken_port_is_reported_and_a_stopped_server_restarts_on_the_same_one()
     {
         Assert.Equal(server.Port, Assert.Throws<PortTakenException>(() => Start(port: server.Port)).Port);
         using var peer = await Peer.Enter(server.Port, 1);

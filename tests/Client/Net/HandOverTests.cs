@@ -21,7 +21,7 @@ public sealed class HandOverTests : IDisposable
     }
 
     [Fact]
-    public void A_burst_is_handled_in_order_in_one_frame_and_a_fault_costs_only_its_own_message()
+    public void A_burst_is_handled_in_order_in_one_frame_and_a_fault_loses_only_its_own_message()
     {
         var seen = new List<int>();
         for (var id = 1; id <= 50; id++)
@@ -38,7 +38,7 @@ public sealed class HandOverTests : IDisposable
     }
 
     [Fact]
-    public async Task No_message_is_lost_or_mixed_up_while_records_are_taken_and_given_back_at_once()
+    public async Task No_message_is_lost_or_mixed_up_while_two_threads_reuse_records()
     {
         const int Messages = 200_000;
         var (next, wrong) = (0, 0);
@@ -57,7 +57,7 @@ public sealed class HandOverTests : IDisposable
         NetworkUtils.SocketConnect(this, SocketEventManage.GetNewEventArgs("Success", what, command, null, [], size, 0));
 
     [Fact]
-    public void Every_push_that_a_server_sends_has_its_handler()
+    public void Every_push_that_a_server_sends_has_a_handler()
     {
         string[] unused = ["USER_STOREHOUSE_INFO", "MAIL_INFO", "BUFF_SINGLE_INFO", "USER_STATE_SINGLE_INFO", "VIP_INFO_PUSH", "SYNC_SCENE_ROOM_STATE", "CMD_AND_SERVER_PUSH_MAX"];
         var unhandled = Enum.GetValues<ServerPushId>().Where(push => !network.m_msgHandlers.ContainsKey((int)push)).Select(push => $"{push}");
@@ -65,7 +65,7 @@ public sealed class HandOverTests : IDisposable
     }
 
     [Fact]
-    public void A_pool_can_be_emptied_while_it_is_walked()
+    public void A_pool_can_be_emptied_while_it_is_being_read()
     {
         var pool = new SList<object>();
         var first = pool.Pop()!;

@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>A clock for the server on which no time passes but what a test lets pass. Its timers never fire.</summary>
+/// <summary>A clock for the server that moves only when a test moves it. Its timers never fire.</summary>
 sealed class Hourglass : TimeProvider
 {
     sealed class Still : ITimer

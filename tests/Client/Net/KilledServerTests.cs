@@ -28,7 +28,7 @@ public sealed class KilledServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_kill_amid_purchases_loses_five_seconds_at_most_and_none_is_half_or_double()
+    public async Task A_kill_during_purchases_loses_five_seconds_at_most_and_none_is_half_done_or_doubled()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
         var port = OpenAccount();
@@ -47,7 +47,7 @@ public sealed class KilledServerTests : IDisposable
                 await Buy(customer);
                 await customer.Expect<PayResponse>(ClientRequestId.PAY_DIAMONDS);
             }
-            // This one is on its way when the blow falls.
+            // This purchase is on its way when the server is killed.
             await Buy(customer);
             Kill();
             (surely, atMost) = (bought + answers.Count(at => answers[^1] - at > MostLost), bought + answers.Count + 1);
@@ -57,7 +57,7 @@ public sealed class KilledServerTests : IDisposable
 
     /// <summary>The player presses Ctrl+C, shuts the machine down, closes the terminal, or logs out of his desktop.</summary>
     [Fact]
-    public async Task Whatever_ends_the_program_from_outside_loses_nothing()
+    public async Task Ending_the_program_from_outside_loses_nothing()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
         var port = OpenAccount();
@@ -71,7 +71,7 @@ public sealed class KilledServerTests : IDisposable
             Assert.Equal(bought++, Boxes(await customer.LogIn(Customer)));
             await Buy(customer);
             await customer.Expect<PayResponse>(ClientRequestId.PAY_DIAMONDS);
-            // Twice, as by a player who can't wait.
+            // Sent twice, as by a player who can't wait.
             using (Process.Start("sh", ["-c", signal == "" ? $"kill {desktop.Id}" : $"kill -{signal} {program!.Id}; kill -{signal} {program.Id}"])) { }
             Assert.True(program!.WaitForExit(TimeSpan.FromMinutes(1)));
             Assert.Equal(code, program.ExitCode);
@@ -91,14 +91,14 @@ public sealed class KilledServerTests : IDisposable
         return boxes;
     }
 
-    /// <summary>Returns the port whose file holds it.</summary>
+    /// <summary>Creates the customer's account, and returns the port whose save holds it.</summary>
     int OpenAccount()
     {
         var file = Path.Combine(home, "first.db");
         var server = GameServer.Start(new() { Port = 0, Rules = PlayedGame.Rules, StateFile = file, Log = _ => { } });
         server.PatchAccount(Customer, new() { ["Saved"] = new JsonObject { ["Bag"] = new JsonObject { ["FreeGold"] = Gold } } });
         server.Stop();
-        // Below those that the system hands out, which another test may get while the program is down.
+        // Below the ports that the system hands out: another test may get one of those while the program is down.
         var port = 30000 + Environment.ProcessId % 2000;
         File.Move(file, Path.Combine(Directory.CreateDirectory(Path.Combine(home, "nerrin", "server")).FullName, $"{port}.db"));
         return port;
@@ -107,7 +107,7 @@ public sealed class KilledServerTests : IDisposable
     async Task Start(int port, string? display = null)
     {
         var listening = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        // Whoever runs the tests in the background may have made them deaf to some signals, and the program with them.
+        // If the tests run in the background they may ignore some signals, and the program would inherit that.
         program = Process.Start(new ProcessStartInfo("env", ["--default-signal", Path.Combine(AppContext.BaseDirectory, "Nerrin"), "--port", $"{port}", "--size", "160x90"])
         {
             Environment = { ["XDG_DATA_HOME"] = home, ["DISPLAY"] = display ?? Environment.GetEnvironmentVariable("DISPLAY") }, RedirectStandardOutput = true,

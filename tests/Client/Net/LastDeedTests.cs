@@ -13,7 +13,7 @@ using static Mox.Network.ClientRequestId;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>What a killed server leaves of the deeds after which players have logged out at once. The tests' reading would count as a use, so it comes after the save.</summary>
+/// <summary>What is left of players' last actions when they log out at once and the server is killed. Reading an account counts as using it, so the tests read only after the save.</summary>
 public sealed class LastDeedTests : IDisposable
 {
     const int DryCreek = 23000104, Wood = 1001, Berries = 1701, Chest = 1, Bench = 3;
@@ -81,7 +81,7 @@ public sealed class LastDeedTests : IDisposable
         while (Ask(world => world.Find(uid) != null)) await Task.Delay(1, TestContext.Current.CancellationToken);
     }
 
-    /// <summary>All that players have, and what the world holds. To ask for an account counts as its use, and a save looks at what has been used.</summary>
+    /// <summary>Everything that players have and the world holds. Asking for an account counts as using it, and a save looks at the accounts that have been used.</summary>
     Dictionary<string, string> All() => Ask(world => world.Store.ByAge.Select(uid => (Owner: $"{uid}", States: world.ReadAccount(uid)!))
         .SelectMany(account => Named(account.Owner, account.States["Saved"]!.AsObject()).Append(new(account.Owner, Without(account.States, "Saved"))))
         .Concat(Named("world", world.Store.World.Write())).ToDictionary());
@@ -95,7 +95,7 @@ public sealed class LastDeedTests : IDisposable
         return states.ToJsonString();
     }
 
-    /// <summary>The server saves once more and is killed. Another one goes on with its file, and finds all as it was.</summary>
+    /// <summary>The server saves once more and is killed. Another one goes on from its file, and finds everything as it was.</summary>
     Dictionary<string, string> SaveAndKill()
     {
         Assert.True(server.World.Save());
@@ -124,7 +124,7 @@ public sealed class LastDeedTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Whatever_he_has_done_is_his_when_the_server_is_killed_after_its_next_save_or_has_long_forgotten_him(bool isKilled)
+    public async Task Every_action_is_kept_when_the_server_is_killed_after_the_next_save_or_has_long_forgotten_the_player(bool isKilled)
     {
         var peers = new Dictionary<long, Peer>();
         foreach (var uid in Enumerable.Range(1, deeds.Length))
@@ -146,7 +146,7 @@ public sealed class LastDeedTests : IDisposable
     }
 
     [Fact]
-    public void An_account_that_somebody_has_changed_unasked_is_not_forgotten_before_it_is_saved()
+    public void An_account_changed_without_a_request_is_not_forgotten_before_it_is_saved()
     {
         server.PatchAccount(7, []);
         var account = Ask(world => world.FindAccount(7)!);
@@ -157,9 +157,9 @@ public sealed class LastDeedTests : IDisposable
         Assert.Equal(("Ada", 77, false), Ask(world => world.FindAccount(7)!) is var read ? (read.Name, read.Saved<Bag>().FreeGold, read == account) : default);
     }
 
-    /// <summary>NERRIN_SEED draws other ways through it.</summary>
+    /// <summary>NERRIN_SEED draws other sequences.</summary>
     [Fact]
-    public async Task Whoever_lays_things_down_or_takes_them_and_goes_nothing_is_doubled_or_lost()
+    public async Task Dropping_or_taking_things_and_leaving_neither_duplicates_nor_loses_any()
     {
         const int Players = 3, Each = 100;
         var dice = new Random(int.TryParse(Environment.GetEnvironmentVariable("NERRIN_SEED"), out var seed) ? seed : 1);

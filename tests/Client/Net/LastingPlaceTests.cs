@@ -11,7 +11,7 @@ using Data = Mox.Engine.GameDataMgr;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>What a place remembers while its player looks at the map, and when the server has ended, as with a closed window, and has started again.</summary>
+/// <summary>What a place remembers while its player looks at the map, and after the server has restarted, for example because the window was closed.</summary>
 public sealed class LastingPlaceTests : PlayedTests
 {
     const int Home = 23000001, Hollow = 23000201, DryCreek = 23000104, Water = 1704;
@@ -23,7 +23,7 @@ public sealed class LastingPlaceTests : PlayedTests
     static Peer Enter(GameServer server, long uid) => Task.Run(() => Peer.Enter(server.Port, uid)).GetAwaiter().GetResult();
 
     [Fact]
-    public void The_slain_stay_dead_and_the_next_kill_is_the_second()
+    public void Killed_enemies_stay_dead_after_a_restart_and_the_kills_before_it_still_count()
     {
         game.WalkIn();
         game.TravelTo(Hollow);
@@ -50,7 +50,7 @@ public sealed class LastingPlaceTests : PlayedTests
     [InlineData(Home)]
     [InlineData(Hollow)]
     [InlineData(DryCreek)]
-    public void Who_looks_at_the_map_comes_back_to_his_spot_and_who_has_walked_out_to_where_he_crossed_the_edge(int raid)
+    public void Looking_at_the_map_returns_a_player_to_his_spot_but_walking_out_returns_him_to_the_edge(int raid)
     {
         game.WalkIn();
         if (raid != Home) game.TravelTo((uint)raid);
@@ -64,7 +64,7 @@ public sealed class LastingPlaceTests : PlayedTests
         Assert.True(Vector2.Distance(Entrance(), spot) > 1);
         Look();
         Assert.Equal((left, spot), (Living().Length, Spot()));
-        // After that time other creatures have taken the place of the slain, but only where players meet.
+        // After that time other creatures have taken the place of the dead, but only where players meet.
         Look(seconds: 700);
         Assert.Equal((raid == DryCreek ? Living().Length : left, spot), (Living().Length, Spot()));
         var since = Since();
@@ -99,7 +99,7 @@ public sealed class LastingPlaceTests : PlayedTests
     [Theory]
     [InlineData(Home)]
     [InlineData(Hollow)]
-    public void After_a_crash_the_slain_stay_dead_and_what_lay_there_for_him_still_does(int raid)
+    public void After_a_crash_the_dead_stay_dead_and_a_players_loot_still_lies_there(int raid)
     {
         const int Plank = 1703, Prowler = 10702007;
         var spot = new Vector2(0, 15);
@@ -121,11 +121,11 @@ public sealed class LastingPlaceTests : PlayedTests
         }));
     }
 
-    /// <summary>The round there has ended, or the place hasn't waited any longer.</summary>
+    /// <summary>The round there has ended, or the place has closed in the meantime.</summary>
     [Theory]
     [InlineData(DryCreek, 30)]
     [InlineData(Hollow, 700)]
-    public void After_a_crash_what_lay_there_for_him_still_does_also_if_the_place_has_closed(int raid, double secondsAway)
+    public void After_a_crash_a_players_loot_still_lies_there_even_if_the_place_has_closed(int raid, double secondsAway)
     {
         const int Plank = 1703;
         var spot = new Vector2(0, 15);
@@ -143,7 +143,7 @@ public sealed class LastingPlaceTests : PlayedTests
         Assert.True(heir.World.Ask(() => heir.World.Get<Loots>().Lies(heir.World.Find(uid)!, Plank, spot)));
     }
 
-    /// <summary>The server that starts so much later from what the game's own one has saved by now.</summary>
+    /// <summary>Starts another server from what the game's own one has saved by now, that many seconds later.</summary>
     GameServer Crash(double secondsAway = 0)
     {
         var copy = Path.Combine(Storage.Folder, "crashed.db");
@@ -161,9 +161,9 @@ public sealed class LastingPlaceTests : PlayedTests
         return GameServer.Start(game.Lockstep.Fit(new() { Port = 0, Rules = PlayedGame.Rules, StateFile = copy, Log = _ => { } }));
     }
 
-    /// <summary>He has set out from home before the game ended, so his home has waited for him.</summary>
+    /// <summary>The player set out from home before the game ended, so his home has waited for him.</summary>
     [Fact]
-    public void Who_quits_on_the_road_is_told_of_the_dead_at_home_when_he_turns_round_and_gets_a_moment_of_peace()
+    public void Turning_back_after_quitting_on_the_road_warns_of_the_dead_at_home_and_gives_a_moment_of_peace()
     {
         const uint Prowler = 10702007;
         game.WalkIn();
@@ -185,7 +185,7 @@ public sealed class LastingPlaceTests : PlayedTests
     }
 
     [Fact]
-    public void A_round_ends_when_the_map_has_said()
+    public void A_round_ends_when_the_map_said_it_would()
     {
         game.WalkIn();
         game.Server.Put(50, DryCreek);
@@ -206,11 +206,11 @@ public sealed class LastingPlaceTests : PlayedTests
         Assert.Equal(end, End());
     }
 
-    /// <summary>At the end of a round its place closes, also if the server has been restarted and nobody has come back yet.</summary>
+    /// <summary>At the end of a round its place closes, even if the server has been restarted and nobody has come back yet.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_is_away_when_a_round_ends_finds_a_new_place(bool restarts)
+    public void A_player_who_is_away_when_a_round_ends_finds_a_new_place(bool restarts)
     {
         game.Prepare($$"""{ "RaidId": {{DryCreek}} }""");
         game.WalkIn();

@@ -10,7 +10,7 @@ using Event = JqConfig.TwoDimConfig.UnitState;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>What one sees of a hero who was in Dry Creek before.</summary>
+/// <summary>How the player sees a hero who was in Dry Creek before him.</summary>
 public sealed class LateComerTests : IDisposable
 {
     const uint DryCreek = 23000104, Wolf = 3601;
@@ -32,24 +32,24 @@ public sealed class LateComerTests : IDisposable
         peer = await Peer.Enter(game.Server.Port, Rival);
         await before(peer);
         game.TravelTo(DryCreek);
-        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.Until("the rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
         game.Play(1);
         return (PlayerUnit)Data.GetPlayerUnit(Rival)!;
     }
 
     [Fact]
-    public async Task Who_sneaks_is_seen_sneaking()
+    public async Task A_hero_who_is_already_sneaking_is_seen_sneaking()
     {
         var rival = await Meet(peer => peer.Send(ClientRequestId.SCENE_UNIT_STATE_CHANGE, new common.IntInfo { value = (int)Event.CanSneak }));
         Assert.Equal(ActionGroups.Sneak, rival.State.ActionGroupId);
-        // Also in another shape.
+        // The same goes for another shape.
         rival.LoadModel(Wolf, false);
-        game.Until("wolf", () => rival is { CanUseRes: true, GeneralModelId: Wolf });
+        game.Until("the wolf", () => rival is { CanUseRes: true, GeneralModelId: Wolf });
         Assert.Equal(ActionGroups.Sneak, rival.State.ActionGroupId);
     }
 
     [Fact]
-    public async Task Who_fights_is_seen_with_his_weapon_raised()
+    public async Task A_hero_who_is_already_fighting_is_seen_with_his_weapon_raised()
     {
         var rival = await Meet(_ =>
         {
@@ -57,9 +57,9 @@ public sealed class LateComerTests : IDisposable
             return Task.CompletedTask;
         });
         Assert.Equal(ActionGroups.Skill, rival.State.ActionGroupId);
-        // Also when he has taken another shape, and his own again.
+        // It is still raised after he has taken another shape and his own again.
         rival.LoadModel(Wolf, false);
-        game.Until("wolf", () => rival is { CanUseRes: true, GeneralModelId: Wolf });
+        game.Until("the wolf", () => rival is { CanUseRes: true, GeneralModelId: Wolf });
         rival.LoadModel(1001, false);
         game.Until("himself", () => rival is { CanUseRes: true, GeneralModelId: 1001 });
         Assert.Equal(ActionGroups.Skill, rival.State.ActionGroupId);
@@ -75,7 +75,7 @@ public sealed class LateComerTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_fell_lies_there_and_is_no_target()
+    public async Task A_hero_who_is_already_dead_lies_there_and_cannot_be_targeted()
     {
         var rival = await Meet(_ =>
         {
@@ -89,7 +89,7 @@ public sealed class LateComerTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_has_drunk_is_seen_in_his_other_shape_until_it_wears_off()
+    public async Task A_hero_who_has_changed_shape_is_seen_that_way_until_it_wears_off()
     {
         const int MoonRoot = 1603;
         var rival = await Meet(peer =>
@@ -98,7 +98,7 @@ public sealed class LateComerTests : IDisposable
             return peer.Send(ClientRequestId.USE_ITEM, new request.UseItemReq { item = { new common.ItemSpec { itemId = MoonRoot, itemCount = 1 } } });
         });
         Assert.Equal(Wolf, rival.GeneralModelId);
-        game.Until("himself", () => rival is { CanUseRes: true, GeneralModelId: 1001 }, 30);
+        game.Until("his own shape", () => rival is { CanUseRes: true, GeneralModelId: 1001 }, 30);
         Assert.Empty(rival.Buffs);
     }
 }

@@ -12,7 +12,7 @@ using response;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>What src/Protocol/README.md says that another server has to send is enough.</summary>
+/// <summary>What another server has to send, according to src/Protocol/README.md, is enough.</summary>
 public sealed class LeastServerTests : IDisposable
 {
     const int Uid = 7, Added = 1;
@@ -112,7 +112,7 @@ public sealed class LeastServerTests : IDisposable
     {
         for (var frames = 0; !condition(); frames++)
         {
-            if (frames == 2000) Assert.Fail($"in vain; faults: {string.Join("; ", faults)}");
+            if (frames == 2000) Assert.Fail($"waited in vain; faults: {string.Join("; ", faults)}");
             GameLoop.RunFrame(0.02f);
             Thread.Sleep(1);
         }

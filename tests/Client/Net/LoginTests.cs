@@ -11,7 +11,7 @@ public sealed class LoginTests : PlayedTests
     static bool Shows(string name) => Scenes.Find(name) != null;
 
     [Fact]
-    public void The_hero_comes_home_and_comes_back_when_the_server_does()
+    public void The_hero_comes_home_and_returns_after_the_server_was_away()
     {
         game.TakeFaults();
         game.WalkIn();
@@ -31,7 +31,7 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
-    public void A_server_that_was_away_for_long_gets_its_player_back_though_he_was_asked_meanwhile()
+    public void After_a_long_outage_the_game_reconnects_even_while_its_question_is_open()
     {
         game.WalkIn();
         game.Server.Stop();
@@ -45,14 +45,14 @@ public sealed class LoginTests : PlayedTests
         game.UntilHome();
         Assert.Equal((false, false), (Shows("MessageBox"), Data.IsReconnect));
 
-        // The next loss is a new one: he sees that the game tries, and isn't asked at once.
+        // The next outage starts afresh: the player sees that the game is trying, and isn't asked at once.
         game.Server.Stop();
         game.Until("the next try", () => Shows("Waiting"));
         Assert.False(Shows("MessageBox"));
     }
 
     [Fact]
-    public void A_scene_that_loads_when_the_server_is_lost_asks_for_nothing_and_comes_anew()
+    public void Losing_the_server_while_a_scene_loads_requests_nothing_and_loads_the_scene_again()
     {
         var asked = 0;
         EventConstants.MESSAGE_START_LOAD_GATHER_GRASS.Listen(_ => asked++);
@@ -67,7 +67,7 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
-    public void A_typed_user_number_is_remembered_once_the_server_has_taken_it()
+    public void A_typed_player_ID_is_remembered_once_the_server_has_accepted_it()
     {
         game.Server.PatchAccount(77, []);
         Data.SetLoginUid("77");
@@ -79,7 +79,7 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
-    public async Task Thrown_out_by_another_login_the_client_stays_out_until_the_player_comes_back()
+    public async Task A_client_thrown_out_by_another_login_stays_out_until_the_player_returns()
     {
         game.WalkIn();
         using (var other = await Peer.Enter(game.Server.Port, Data.LoginUid))
@@ -92,13 +92,13 @@ public sealed class LoginTests : PlayedTests
         }
         game.LogIn();
         GameLoop.RunFrame(0.02f);
-        Assert.False(Data.IsReconnect, "the client's own try crossed the player's");
+        Assert.False(Data.IsReconnect, "the client's own attempt got in the way of the player's");
         game.UntilHome();
         Assert.False(Data.kickedByOthers);
     }
 
     [Fact]
-    public async Task Who_registers_later_is_a_neighbour_at_the_next_look_at_the_map()
+    public async Task A_player_who_registers_later_is_a_neighbour_at_the_next_look_at_the_map()
     {
         game.WalkIn();
         (await Peer.Enter(game.Server.Port, 2)).Dispose();
@@ -113,7 +113,7 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
-    public void Without_a_server_the_login_screen_stays_and_goes_on_when_there_is_one()
+    public void The_login_screen_stays_while_there_is_no_server_and_goes_on_when_there_is()
     {
         game.Until("login screen", () => Scenes.Find("Login") != null);
         game.Server.Stop();
@@ -128,7 +128,7 @@ public sealed class LoginTests : PlayedTests
     [Theory]
     [InlineData(7, "There is no such player")]
     [InlineData(4242, "The server refused the log-in (reason 4242).")]
-    public void A_refused_login_does_not_pass_for_an_empty_account_and_who_was_in_a_place_reads_why(int status, string why)
+    public void A_refused_login_is_not_taken_for_an_empty_account_and_a_player_already_in_a_place_reads_why(int status, string why)
     {
         game.WalkIn();
         var profile = Data.myProfile;
@@ -144,7 +144,7 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
-    public void A_refusal_during_a_reconnect_takes_the_place_of_the_question_about_the_line()
+    public void A_refusal_during_a_reconnect_replaces_the_question_about_the_connection()
     {
         game.WalkIn();
         game.Server.Stop();
@@ -160,9 +160,9 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
-    public void Whose_number_the_server_cannot_have_reads_that_at_the_login_screen_and_can_begin_anew()
+    public void An_impossible_player_ID_is_explained_at_the_login_screen_and_the_player_can_start_afresh()
     {
-        // He has it from another server.
+        // The ID comes from another server.
         Data.UpdateCacheUid(5_000_000_000);
         game.Click("Login/Card/Enter");
         game.UntilText("There is no such player");
@@ -179,7 +179,7 @@ public sealed class LoginTests : PlayedTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Enter_lights_up_the_answers_to_the_question_about_a_new_player(bool hasPlayed)
+    public void Enter_highlights_the_answers_to_the_question_about_a_new_player(bool hasPlayed)
     {
         if (hasPlayed)
         {
@@ -195,7 +195,7 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
-    public void After_the_status_that_ends_the_game_it_connects_no_more()
+    public void After_the_status_that_ends_the_game_the_client_no_longer_reconnects()
     {
         game.WalkIn();
         NetworkManager.Instance!.ProcessSocketMessage(new() { CmdID = (int)ClientRequestId.CMD_SPR_CLIENTHEART, ErrorCode = 112, bytesData = new byte[100] });

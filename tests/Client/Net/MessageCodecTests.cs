@@ -23,7 +23,7 @@ public class MessageCodecTests
     public void A_repeated_scalar_takes_its_last_value() => Assert.Equal(7, FromHex<IntInfo>("08050807").value);
 
     [Fact]
-    public void Lists_are_written_one_by_one_and_read_packed_too()
+    public void Lists_are_written_one_by_one_and_can_be_read_packed()
     {
         var unit = new ProtoSceneUnit();
         unit.state.AddRange([1, 2, 3]);
@@ -47,11 +47,11 @@ public class MessageCodecTests
     }
 
     [Fact]
-    public void Unknown_fields_travel_on_behind_the_known_ones() =>
+    public void Unknown_fields_are_kept_behind_the_known_ones() =>
         Assert.Equal("08057A0161", Hex(FromHex<IntInfo>("7A01610805")));
 
     [Fact]
-    public void What_only_we_know_can_be_taken_out_of_a_message_and_of_the_records_in_it()
+    public void Our_own_additions_can_be_taken_out_of_a_message_and_its_records()
     {
         void Leaves<T>(T rest, T message)
         {
@@ -93,7 +93,7 @@ public class MessageCodecTests
     }
 
     [Fact]
-    public void Only_an_array_without_bytes_gives_no_record()
+    public void Only_an_empty_array_gives_no_record()
     {
         Assert.Null(DataHelper.BytesToObject<IntInfo>([], 0, 0));
         Assert.Equal(0, DataHelper.BytesToObject<IntInfo>(new byte[100], 0, 0)!.value);

@@ -8,7 +8,7 @@ using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>The server that the real program brings, and the player's way to others and back.</summary>
+/// <summary>The server that comes with the program, and the player's way to other servers and back.</summary>
 public sealed class OwnServerTests : WindowTests
 {
     const int Reserved = 80;
@@ -16,13 +16,13 @@ public sealed class OwnServerTests : WindowTests
     [Theory]
     [InlineData(Reserved, "is reserved by the system: trying another one")]
     [InlineData(IPEndPoint.MaxPort, "would join that game")]
-    public async Task Where_no_port_near_the_wanted_one_can_be_had_two_windows_meet_on_any_other(int wanted, string why)
+    public async Task If_no_port_near_the_wanted_one_is_free_two_windows_still_meet_on_another(int wanted, string why)
     {
         const string FirstFree = "/proc/sys/net/ipv4/ip_unprivileged_port_start";
         Assert.SkipUnless(wanted > Reserved || int.Parse(File.ReadAllText(FirstFree), CultureInfo.InvariantCulture) > 100, "no port is reserved here");
         using var other = wanted > Reserved ? new TcpListener(IPAddress.Loopback, wanted) : null;
         other?.Start();
-        // To root no port is reserved, unless he gives up that right.
+        // Root can use reserved ports, unless it gives up that right.
         var launcher = Environment.IsPrivilegedProcess ? "setpriv --bounding-set=-net_bind_service --inh-caps=-net_bind_service" : "";
 
         var first = Start($"--port {wanted} --profile first", launcher);
@@ -42,7 +42,7 @@ public sealed class OwnServerTests : WindowTests
     }
 
     [Fact]
-    public async Task Who_was_somebody_else_on_the_server_that_holds_his_port_is_himself_again_at_home()
+    public async Task A_player_with_another_ID_on_the_server_that_holds_his_port_has_his_own_again_at_home()
     {
         using var other = GameServer.Start(new() { Port = port, Rules = PlayedGame.Rules, Log = _ => { } });
         other.PatchAccount(1, []);
@@ -50,7 +50,7 @@ public sealed class OwnServerTests : WindowTests
         await Plays("", "login\n" + IsNumber + 1);
         await Plays($"--server localhost:{port}", "wait Login/Card/NewPlayer\nclick Login/Card/NewPlayer\nclick MessageBox/Yes\nwait hero\n" + IsNumber + 2);
         await Plays("", "wait Login\nexpect lua #require('Mox/Manager/Logins').Players() == 1\nlogin\n" + IsNumber + 1 + "\nexpect lua not Engine.Prefs.SetString('LoginIP', 'localhost')\nexpect lua not Engine.Prefs.Save()");
-        // The address may also stand in the settings.
+        // The address may also come from the settings.
         await Plays("", "live\nwait Login\nexpect lua Mox.Engine.GameDataMgr.Instance.LoginUid == 2");
 
         async Task Plays(string options, string steps) => Assert.Contains(" 0 failed", await Until(Start($"{options} {Play(steps)}"), "FAILED", "passed,"), StringComparison.Ordinal);

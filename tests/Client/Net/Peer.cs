@@ -8,8 +8,8 @@ using response;
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>
-/// A client of the bare protocol. Beside a <see cref="PlayedGame"/>, the next frame waits until the server has handled what it has sent;
-/// what the server sends only with time comes only with frames, so play before you expect it.
+/// A client that speaks only the protocol. Beside a <see cref="PlayedGame"/>, the next frame waits until the server has handled what the client has sent;
+/// what the server sends after a delay comes only as frames pass, so play before you expect it.
 /// </summary>
 sealed class Peer : IDisposable
 {
@@ -26,7 +26,7 @@ sealed class Peer : IDisposable
         return peer;
     }
 
-    /// <summary>Goes as far as standing in the place, with everything read that belongs to it.</summary>
+    /// <summary>Connects, logs in and enters the place, and has then read everything that belongs to it.</summary>
     public static async Task<Peer> Enter(int port, long uid)
     {
         var peer = await Connect(port);
@@ -86,7 +86,7 @@ sealed class Peer : IDisposable
         }
     }
 
-    /// <summary>How the next answer to that command turns out.</summary>
+    /// <summary>The status of the next answer to that command.</summary>
     public async Task<short> Status(ClientRequestId command)
     {
         while (true)
@@ -96,7 +96,7 @@ sealed class Peer : IDisposable
         }
     }
 
-    /// <summary>Whether his log-in is answered, or the line closed instead.</summary>
+    /// <summary>Whether the login is answered, rather than the connection closed.</summary>
     public async Task<bool> IsLoggedIn()
     {
         try { return await Status(ClientRequestId.CMD_LOGIN_ON) == 0; }

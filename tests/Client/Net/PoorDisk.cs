@@ -4,18 +4,18 @@ using System.Runtime.InteropServices;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>A disk that SQLite can't always read, by the door that its layer for Linux has for such trials.</summary>
+/// <summary>A disk that SQLite can't always read, through the hook that its Linux layer offers for such tests.</summary>
 sealed unsafe partial class PoorDisk : IDisposable
 {
-    /// <summary>What the system says of a sector that can't be read.</summary>
+    /// <summary>The system's error code for a sector that can't be read.</summary>
     const int InputOutputError = 5;
 
     static Func<string, long, bool> fails = (_, _) => false;
 
-    /// <param name="fails">Whether a reading fails, from that file and place in it.</param>
+    /// <param name="fails">Whether a read from that file and position fails.</param>
     public PoorDisk(Func<string, long, bool> fails)
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "SQLite's layer for Windows has no such door");
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "SQLite's layer for Windows has no such hook");
         PoorDisk.fails = fails;
         Replace((nint)(delegate* unmanaged[Cdecl]<int, byte*, nint, long, nint>)&Read);
     }
@@ -42,7 +42,7 @@ sealed unsafe partial class PoorDisk : IDisposable
     [LibraryImport("e_sqlite3", EntryPoint = "sqlite3_vfs_find")]
     private static partial Layer* Find(byte* name);
 
-    /// <summary>SQLite's own record of such a layer, up to what is needed here.</summary>
+    /// <summary>SQLite's own record for such a layer, as far as it is needed here.</summary>
     [StructLayout(LayoutKind.Sequential)]
     struct Layer
     {

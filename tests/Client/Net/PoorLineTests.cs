@@ -9,21 +9,21 @@ public sealed class PoorLineTests : PlayedTests
     const uint QuietHollow = 23000201;
 
     [Fact]
-    public void A_line_that_died_without_a_word_is_laid_anew_within_fifteen_seconds()
+    public void A_silently_dead_connection_is_replaced_within_fifteen_seconds()
     {
         game.WalkIn();
         game.Line.Kill(Data.tcpClient.End);
         var end = Clock.RealNow + 15;
         game.UntilHome();
         Assert.InRange(Clock.RealNow, 0, end);
-        // What takes long without being silent is no dead line.
+        // A connection that merely stalls for a while isn't dead.
         game.Line.Stall(8);
         game.Play(12);
         Assert.Equal((true, false), (Data.tcpClient.Connected, Data.IsReconnect));
     }
 
     [Fact]
-    public void Where_the_server_answers_no_pings_nobody_is_warned_of_it_and_it_hears_of_the_frames()
+    public void A_server_that_answers_no_pings_causes_no_warning_and_still_gets_the_report_on_frames()
     {
         game.Server.IsPlain = true;
         game.WalkIn();
@@ -37,7 +37,7 @@ public sealed class PoorLineTests : PlayedTests
     }
 
     [Fact]
-    public void Where_he_is_alone_a_cut_line_brings_him_back_to_where_he_stood()
+    public void In_a_place_of_his_own_the_hero_stands_where_he_was_after_reconnecting()
     {
         game.WalkIn();
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -51,7 +51,7 @@ public sealed class PoorLineTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_taken_over_the_server_reads_why_when_he_is_back_and_only_once()
+    public void A_player_who_has_taken_over_the_server_reads_why_once_after_reconnecting()
     {
         const string Why = "Yours goes on";
         game.WalkIn();
@@ -71,7 +71,7 @@ public sealed class PoorLineTests : PlayedTests
     [Theory]
     [InlineData("cut")]
     [InlineData("dead")]
-    public void A_lost_line_brings_nobody_back_from_the_dead_and_heals_nobody(string line)
+    public void A_lost_connection_neither_revives_nor_heals_anybody(string line)
     {
         game.WalkIn();
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -97,11 +97,11 @@ public sealed class PoorLineTests : PlayedTests
     }
 
     [Fact]
-    public void A_log_out_during_a_reconnect_holds()
+    public void Logging_out_during_a_reconnect_stops_it()
     {
         game.WalkIn();
         game.Server.Stop();
-        game.Until("reconnect", () => Data.IsReconnect);
+        game.Until("the reconnect", () => Data.IsReconnect);
         Data.LogOut();
         game.Server.Restart();
         game.Until("login screen", () => Scenes.Find("Login") != null);
@@ -110,7 +110,7 @@ public sealed class PoorLineTests : PlayedTests
     }
 
     [Fact]
-    public void Where_the_server_answers_no_pings_a_button_waits_only_for_its_own_answer()
+    public void On_a_server_without_pings_a_button_waits_only_for_its_own_answer()
     {
         const int Berries = 1701, Food = 8, Longest = 300;
         game.Server.IsPlain = true;

@@ -4,20 +4,20 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>What the local server says seldom, or only another one would.</summary>
+/// <summary>Messages that the local server rarely sends, or that only another one would.</summary>
 public sealed class RarePushTests : PlayedTests
 {
     [Fact]
-    public void Who_says_that_he_is_far_outside_the_field_is_put_back_at_its_edge()
+    public void A_hero_who_claims_to_be_far_outside_the_field_is_put_back_at_its_edge()
     {
         game.WalkIn();
         var edge = game.Ask((_, me) => me.Place.Raid.Edge);
         Driver.Data.SendData(new map.C2S_moveAction { x = 2, y = -500, angle = 90 }, Mox.Network.ClientRequestId.SCENE_MOVE);
-        game.Until("him at the edge", () => Vector3.Distance(Driver.Hero.LocalPosition, new Vector3(2, 0, -edge)) < 0.1f);
+        game.Until("the hero to be at the edge", () => Vector3.Distance(Driver.Hero.LocalPosition, new Vector3(2, 0, -edge)) < 0.1f);
     }
 
     [Fact]
-    public void A_list_of_heroes_changes_his_own()
+    public void A_list_of_heroes_updates_the_players_own()
     {
         game.WalkIn();
         game.OnServer((_, me) =>
@@ -29,7 +29,7 @@ public sealed class RarePushTests : PlayedTests
     }
 
     [Fact]
-    public void The_contents_of_a_box_of_drawings_replace_those_before()
+    public void New_contents_of_a_blueprint_box_replace_the_old_ones()
     {
         const int Box = 7;
         game.WalkIn();
@@ -42,7 +42,7 @@ public sealed class RarePushTests : PlayedTests
     }
 
     [Fact]
-    public void A_map_that_reports_itself_ready_is_told_of_every_piece_and_all_furniture()
+    public void A_minimap_that_reports_itself_ready_is_told_of_every_piece_and_all_furniture()
     {
         game.WalkIn();
         var told = 0;

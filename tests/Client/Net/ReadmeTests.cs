@@ -7,14 +7,14 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>What the READMEs show does what they say.</summary>
+/// <summary>The examples in the READMEs do what they say.</summary>
 public sealed class ReadmeTests : PlayedTests
 {
     const int Wood = 1001;
     const ClientRequestId MakeWish = (ClientRequestId)950;
 
     [Fact]
-    public void The_well_of_the_server_s_README_grants_three_wishes()
+    public void The_wishing_well_in_the_servers_README_grants_three_wishes()
     {
         game.Prepare("""{ "Saved": { "Bag": { "FreeGold": 100, "Items": "" } } }""");
         game.WalkIn();
@@ -28,7 +28,7 @@ public sealed class ReadmeTests : PlayedTests
     }
 
     [Fact]
-    public void It_is_shown_as_it_is_tried()
+    public void The_README_shows_the_example_exactly_as_it_is_tested()
     {
         for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
         {

@@ -50,20 +50,20 @@ public sealed class RubbishTests : PlayedTests
     }
 
     [Fact]
-    public async Task The_server_refuses_them_without_a_fault_and_goes_on()
+    public async Task The_server_refuses_rubbish_without_a_fault_and_carries_on()
     {
         long uid = 100;
         foreach (var command in Enum.GetValues<ClientRequestId>())
         foreach (var body in Bodies(6))
         {
-            // A line of its own for each, since many end it.
+            // Each body gets a connection of its own, since many of them end it.
             using var peer = await Peer.Enter(game.Server.Port, uid + dice.Next(3));
             var frame = new byte[FrameHeader.RequestLength + body.Length];
             new FrameHeader((short)command, body.Length, 0).WriteRequest(frame);
             body.CopyTo(frame, FrameHeader.RequestLength);
             await peer.Write(frame);
             game.Lockstep.Settle();
-            // He may have asked for the map.
+            // Some of the rubbish may have asked for the map.
             if (command == ClientRequestId.SCENE_ENTER_RAID) uid += 3;
         }
         Assert.DoesNotContain(game.ServerLog, line => line.Contains("Exception", StringComparison.Ordinal));
@@ -73,7 +73,7 @@ public sealed class RubbishTests : PlayedTests
     }
 
     [Fact]
-    public void After_them_a_sound_login_gives_a_working_game()
+    public void After_rubbish_from_the_server_a_sound_login_gives_a_working_game()
     {
         var uid = PlayedGame.Data.LoginUid;
         foreach (var command in NetworkManager.Instance!.m_msgHandlers.Keys.Order().ToArray())
@@ -84,11 +84,11 @@ public sealed class RubbishTests : PlayedTests
         }
         game.Play(10);
         game.TakeFaults();
-        // Some of it was taken for the answer to a log-in.
+        // Some of the rubbish was taken for the answer to a login.
         PlayedGame.Data.UpdateCacheUid(uid);
         game.LogInAgain();
         game.Play(3);
-        // And some for news that asks for an answer, one after the other.
+        // And some for news that asks the player something, one question after the other.
         while (Scenes.Find("MessageBox") != null)
         {
             PanelManager.Close(Mox.GUI.PanelId.MESSAGE);

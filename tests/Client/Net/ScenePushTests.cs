@@ -37,7 +37,7 @@ public sealed class ScenePushTests : PlayedTests
     static bool IsShown(string text) => Scenes.FindAll<BubbleMsg>().Any(bubble => bubble.label!.Text == text);
 
     [Fact]
-    public void Units_that_make_no_sense_do_not_keep_the_others_away()
+    public void Nonsensical_units_do_not_keep_the_others_away()
     {
         Enter(
             new() { actorId = 21, type = Player },
@@ -65,9 +65,9 @@ public sealed class ScenePushTests : PlayedTests
         Assert.Equal([27UL], HeroMgr.Instance.OtherUserHeroes.Keys);
     }
 
-    /// <summary>The news wait until the name of the place has gone.</summary>
+    /// <summary>The news waits until the name of the place has gone.</summary>
     [Fact]
-    public void That_somebody_has_come_is_told_only_while_he_is_there()
+    public void An_arrival_is_announced_only_while_the_player_is_still_there()
     {
         Enter(new() { actorId = 26, type = Player, hp = 50, mainHero = Hero("Ann") }, new() { actorId = 27, type = Player, hp = 50, mainHero = Hero("Ben") });
         Push(Pushes.OnReceiveActorLeaveScene, new S2C_actorLeaveScene { actorIds = { 26 } });
@@ -79,7 +79,7 @@ public sealed class ScenePushTests : PlayedTests
     }
 
     [Fact]
-    public void A_look_at_the_map_does_not_tell_again_who_is_here()
+    public void Looking_at_the_map_does_not_announce_the_same_players_again()
     {
         var ann = new ProtoSceneUnit { actorId = 26, type = Player, hp = 50, mainHero = Hero("Ann") };
         Enter(ann);
@@ -126,7 +126,7 @@ public sealed class ScenePushTests : PlayedTests
     }
 
     [Fact]
-    public void Cut_grass_tells_its_drops_or_a_full_bag_but_not_to_the_dead()
+    public void Cutting_grass_shows_its_drops_or_a_full_bag_but_not_to_a_dead_hero()
     {
         Me.IsDead = true;
         Push(Pushes.OnReceiveCutGrass, new CutGrassResp { uid = MyId, bagFull = true });
@@ -136,7 +136,7 @@ public sealed class ScenePushTests : PlayedTests
         Assert.True(IsShown("Your bag is full"));
 
         Push(Pushes.OnReceiveCutGrass, new CutGrassResp { uid = MyId, dropList = { Drop(Wood, 0), Drop(5, 1), Drop(Wood, 3) } });
-        game.Until("drop", () => IsShown("+3 Wood"));
+        game.Until("the drop", () => IsShown("+3 Wood"));
         Assert.False(IsShown("+9 Wood") || IsShown("+0 Wood"));
 
         static ItemSpec Drop(int item, int count) => new() { itemId = item, itemCount = count };
@@ -167,7 +167,7 @@ public sealed class ScenePushTests : PlayedTests
     [InlineData(0, 5, "You succumbed to hunger and thirst")]
     [InlineData(5, 0, "You succumbed to hunger and thirst")]
     [InlineData(5, 5, "You died by your own hand")]
-    public void Who_dies_without_a_killer_reads_of_what(int hunger, int thirst, string text)
+    public void A_death_without_a_killer_is_explained(int hunger, int thirst, string text)
     {
         (Me.userHeroData!.hunger, Me.userHeroData.thirst) = (hunger, thirst);
         Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = MyId, theDeadId = MyId });
@@ -175,7 +175,7 @@ public sealed class ScenePushTests : PlayedTests
     }
 
     [Fact]
-    public void Who_dies_in_a_trap_reads_its_name()
+    public void A_death_in_a_trap_names_the_trap()
     {
         Enter(new ProtoSceneUnit { actorId = 28, type = (int)Jq.Game.EntityType.Trap, configId = 2001 });
         Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = 28, theDeadId = MyId });
@@ -214,12 +214,12 @@ public sealed class ScenePushTests : PlayedTests
     }
 
     [Fact]
-    public void A_place_that_the_tables_do_not_know_is_named_and_does_not_load_for_ever()
+    public void An_unknown_place_is_reported_and_does_not_load_for_ever()
     {
         var loaded = false;
         EventConstants.LOAD_COMPLETE.Listen(_ => loaded = true);
         Push(Pushes.OnReceiveSceneInfo, new S2C_sceneInfo { raidId = 999, actorId = MyId });
-        game.Until("end of loading", () => loaded);
+        game.Until("the end of loading", () => loaded);
         var faults = game.TakeFaults();
         Assert.Contains("the tables have no scene for raid 999", faults[0], StringComparison.Ordinal);
         Assert.All(faults, fault => Assert.Contains("999", fault, StringComparison.Ordinal));

@@ -9,7 +9,7 @@ namespace Nerrin.Client.Tests.Net;
 public sealed class ServerListTests : PlayedTests
 {
     [Fact]
-    public void Every_feature_takes_part()
+    public void Every_feature_is_listed()
     {
         game.WalkIn();
         var listed = Features.For(game.Ask((world, _) => world.Rules)).Select(feature => feature.GetType()).ToHashSet();
@@ -18,7 +18,7 @@ public sealed class ServerListTests : PlayedTests
     }
 
     [Fact]
-    public void Every_refusal_says_why()
+    public void Every_refusal_has_a_message()
     {
         game.WalkIn();
         var codes = typeof(Refusals).GetFields(BindingFlags.Static | BindingFlags.Public);

@@ -10,7 +10,7 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>Dry Creek, where the server fights.</summary>
+/// <summary>Fights in Dry Creek, where the server decides them.</summary>
 public sealed class SharedFightTests : PlayedTests
 {
     const uint DryCreek = 23000104, Shambler = 10700001, Hazecat = 10716101;
@@ -20,7 +20,7 @@ public sealed class SharedFightTests : PlayedTests
     {
         game.WalkIn();
         game.TravelTo(DryCreek);
-        // Else no creature would see him yet.
+        // Otherwise no creature would notice the hero yet.
         game.OnServer((world, me) => world.Get<Shelter>().Leave(me));
     }
 
@@ -31,22 +31,22 @@ public sealed class SharedFightTests : PlayedTests
 
     float OnServer(BaseUnit unit) => game.Ask((_, me) => Fights.Find(me.Place, (long)unit.Pid)!.Hp);
 
-    /// <summary>So many metres east of the hero.</summary>
+    /// <summary>Adds a creature that many metres east of the hero.</summary>
     BaseUnit Meet(float metres, float looking, uint kind = Shambler)
     {
         var id = game.Ask((world, me) =>
             world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(kind)!, me.Position + new Vector2(metres, 0), looking).Id);
-        game.Until("creature", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        game.Until("the creature", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
         return Data.GetPlayerUnit((ulong)id)!;
     }
 
     [Fact]
-    public void A_creature_comes_and_bites_until_it_is_killed_and_both_sides_count_alike()
+    public void A_creature_comes_and_bites_until_it_is_killed_and_client_and_server_agree_on_the_health()
     {
         var outOfReach = Meet(30, looking: 90);
         Strike(outOfReach);
         var shambler = Meet(-6, looking: 90);
-        game.Until("bite", () => Hero.ClientData.Hp < 100);
+        game.Until("a bite", () => Hero.ClientData.Hp < 100);
         Assert.Equal((92, 92, 40), (Hero.ClientData.Hp, OnServer(Hero), outOfReach.ClientData.Hp));
         Assert.True(shambler.StateMachine.HasState(States.FightS));
 
@@ -61,19 +61,19 @@ public sealed class SharedFightTests : PlayedTests
     }
 
     [Fact]
-    public void Who_sneaks_up_from_behind_is_not_seen_and_strikes_harder_once()
+    public void Sneaking_up_from_behind_stays_unnoticed_and_makes_the_first_blow_stronger()
     {
         Hero.OnChangeCurSneakState();
-        game.Until("sneaking", () => Hero.StateMachine.HasState(States.Sneak));
+        game.Until("the hero to sneak", () => Hero.StateMachine.HasState(States.Sneak));
         var shambler = Meet(1.5f, looking: 90);
         Strike(shambler);
-        game.Until("blow", () => shambler.ClientData.Hp < 40);
+        game.Until("the blow", () => shambler.ClientData.Hp < 40);
         Assert.Equal(Math.Max(0, 40 - Hero.GetAttack() * SkillConfig.GetConfig(Swing)!.SneakAttack), shambler.ClientData.Hp);
         Assert.False(Hero.StateMachine.HasState(States.Sneak));
     }
 
     [Fact]
-    public void A_creature_that_frost_has_hit_comes_more_slowly()
+    public void A_creature_hit_by_frost_comes_more_slowly()
     {
         const uint frostBolt = 51940019;
         var shambler = Meet(8, looking: 90);
@@ -93,9 +93,9 @@ public sealed class SharedFightTests : PlayedTests
         Assert.InRange(limping / Way(), 0.6f, 0.8f);
     }
 
-    /// <summary>As with tables that leave out "LeaveViewRadius", and give each creature its weight in kilograms.</summary>
+    /// <summary>For tables that leave out "LeaveViewRadius", and give each creature its weight in kilograms.</summary>
     [Fact]
-    public void A_creature_without_a_limit_keeps_its_foe_and_a_blow_staggers_it_whatever_it_weighs()
+    public void A_creature_without_a_view_limit_keeps_its_target_and_any_blow_staggers_it()
     {
         const uint frostBolt = 51940019;
         var shambler = Meet(9, looking: 90);
@@ -117,7 +117,7 @@ public sealed class SharedFightTests : PlayedTests
     {
         const uint flameFan = 51940018;
         var cat = Meet(-2, looking: 90, Hazecat);
-        game.Until("out of sight", () => cat.State.Invisible);
+        game.Until("the cat to vanish", () => cat.State.Invisible);
         var whole = cat.ClientData.MaxHp;
         Assert.Equal((true, whole), (Hero.ClientData.Hp < 100, OnServer(cat)));
         Assert.DoesNotContain(cat, Data.GetNearUnits(Hero.LocalPosition, 20, 0));
@@ -125,19 +125,19 @@ public sealed class SharedFightTests : PlayedTests
         game.Play(0.8);
         Assert.Equal((true, whole), (cat.State.Invisible, OnServer(cat)));
 
-        game.Until("in sight", () => !cat.State.Invisible);
-        game.Until("second bite", () => cat.State.Invisible);
+        game.Until("the cat to reappear", () => !cat.State.Invisible);
+        game.Until("the second bite", () => cat.State.Invisible);
         game.OnServer((world, me) => (Fights.Of(me).Angle, Fights.Find(me.Place, (long)cat.Pid)!.Position) = (90, me.Position + new Vector2(1.5f, 0)));
         Data.SendData(new C2S_castNormalAttack { skillId = (int)flameFan }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
         game.Until("a sweep that finds it", () => OnServer(cat) < whole);
-        game.Until("in sight", () => !cat.State.Invisible);
+        game.Until("the cat to reappear", () => !cat.State.Invisible);
     }
 
     [Fact]
-    public void Who_steps_out_of_a_hazecats_ring_is_not_bitten_and_still_sees_it()
+    public void Stepping_out_of_a_hazecats_ring_avoids_its_bite_and_keeps_it_in_sight()
     {
         game.Click("MessageBox/Yes");
-        game.Until("free hero", () => Hero.State.CanMove(false));
+        game.Until("the hero to be free", () => Hero.State.CanMove(false));
         var cat = Meet(-2, looking: 90, Hazecat);
         game.Until("its ring", () => cat.State.ActionStateData != null);
         game.Play(0.4);
@@ -147,11 +147,11 @@ public sealed class SharedFightTests : PlayedTests
     }
 
     [Fact]
-    public async Task A_rival_kills_no_faster_than_he_can_swing_and_the_dead_wakes_at_home()
+    public async Task A_rival_kills_no_faster_than_he_can_swing_and_his_victim_wakes_at_home()
     {
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = 1, ["Z"] = -40 });
         using var rival = await Peer.Enter(game.Server.Port, Rival);
-        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.Until("the rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
         var damage = game.Ask((world, _) =>
         {
             world.Find(Rival)!.Hero.level = 4;
@@ -189,7 +189,7 @@ public sealed class SharedFightTests : PlayedTests
         game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
         game.OnServer((world, _) =>
         {
-            // Nobody could hurt him yet, who has only just arrived.
+            // The rival has only just arrived, so nobody could hurt him yet.
             world.Get<Shelter>().Leave(world.Find(Rival)!);
             Fights.Of(world.Find(Rival)!).Hp = hp;
         });
@@ -197,10 +197,10 @@ public sealed class SharedFightTests : PlayedTests
     }
 
     [Fact]
-    public async Task A_held_attack_deals_as_many_blows_over_a_slow_line()
+    public async Task A_held_attack_deals_as_many_blows_over_a_slow_connection()
     {
         game.Click("MessageBox/Yes");
-        game.Until("free hero", () => Hero.State.CanMove(false));
+        game.Until("the hero to be free", () => Hero.State.CanMove(false));
         using var rival = await MeetRival(Hero.LocalPosition.X + 1.2f, Hero.LocalPosition.Z, 5000);
         Data.GetPlayerUnit(Rival)!.OnHit();
         game.Press(Key.Space);
@@ -225,10 +225,10 @@ public sealed class SharedFightTests : PlayedTests
     }
 
     [Fact]
-    public async Task A_blow_throws_one_who_walks_from_where_he_is_and_not_back_along_his_way()
+    public async Task A_blow_throws_a_walking_hero_from_where_he_is_and_not_from_where_he_was()
     {
         game.Click("MessageBox/Yes");
-        game.Until("free hero", () => Hero.State.CanMove(false));
+        game.Until("the hero to be free", () => Hero.State.CanMove(false));
         using var rival = await MeetRival(Hero.LocalPosition.X + 1.2f, Hero.LocalPosition.Z, 100);
         game.Line.Delay(300);
         game.Play(1);

@@ -11,11 +11,11 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>What a server that is not ours might send.</summary>
+/// <summary>What somebody else's server might send.</summary>
 public sealed class StrangePeerTests
 {
     [Fact]
-    public void After_messages_that_name_nobody_or_another_hero_a_sound_login_brings_a_working_one()
+    public void After_messages_that_name_nobody_or_another_hero_a_new_login_brings_back_a_working_one()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -31,12 +31,12 @@ public sealed class StrangePeerTests
         Assert.True(Data.myPlayerUnit is { IsDestroy: false, CanUseRes: true, PlayerObj.Object.ActiveInHierarchy: true } me && me.Pid == id);
     }
 
-    /// <summary>Some servers send messages of their own to keep the line alive. They look like the answers to pings.</summary>
+    /// <summary>Some servers send messages of their own to keep the connection alive. They look like the answers to pings.</summary>
     [Theory]
     [InlineData(null)]
     [InlineData("")]
     [InlineData("ping")]
-    public void Where_the_server_answers_no_ping_buttons_wait_for_none_and_silence_cuts_no_line(string? keepAlive)
+    public void On_a_server_without_pings_buttons_wait_for_none_and_silence_cuts_no_connection(string? keepAlive)
     {
         const int Berries = 1701;
         using var game = new PlayedGame();
@@ -58,7 +58,7 @@ public sealed class StrangePeerTests
     }
 
     [Fact]
-    public void A_player_number_of_64_bits_reaches_the_login_screen_whole()
+    public void A_64_bit_player_ID_reaches_the_login_screen_whole()
     {
         const long Number = 9_000_000_000_000_000_123;
         using var game = new PlayedGame();
@@ -89,7 +89,7 @@ public sealed class StrangePeerTests
     }
 
     [Fact]
-    public void However_much_of_a_thing_he_is_said_to_have_his_bag_holds_it_in_few_stacks()
+    public void However_many_of_an_item_the_server_reports_the_bag_holds_them_in_few_stacks()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -110,12 +110,12 @@ public sealed class StrangePeerTests
         var fitting = new string('W', Most);
         Assert.Equal(fitting, Read(fitting));
         Assert.Equal(fitting, Read(new string('W', 3_900_000)));
-        // No half of a smiley is left.
+        // No half emoji is left.
         Assert.Equal(fitting[1..], Read(fitting[1..] + "😀"));
     }
 
     [Fact]
-    public void A_place_that_is_no_number_is_the_entrance()
+    public void A_position_that_is_not_a_number_becomes_the_entrance()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -130,7 +130,7 @@ public sealed class StrangePeerTests
     [InlineData("", "0B0C", 100_000, false)]
     [InlineData("0AC09A0C", "2A00", 100_000, false)]
     [InlineData("", "0A020801", 5000, true)]
-    public void A_message_of_countless_records_is_refused_before_they_are_made(string start, string record, int times, bool isSound)
+    public void A_message_of_countless_records_is_refused_before_they_are_created(string start, string record, int times, bool isSound)
     {
         var body = DataHelper.Compress(Convert.FromHexString(start + string.Concat(Enumerable.Repeat(record, times))));
         SyncWorldInfo? Read() => DataHelper.BytesToObject<SyncWorldInfo>(body, 0, body.Length);

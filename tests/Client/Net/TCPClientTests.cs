@@ -31,7 +31,7 @@ public sealed class TCPClientTests : IDisposable
     }
 
     [Fact]
-    public async Task Frames_arrive_whole_however_the_stream_cuts_and_joins_them()
+    public async Task Frames_arrive_whole_however_the_stream_splits_and_joins_them()
     {
         using var peer = await Connect();
         var big = new byte[FrameHeader.MaxBodyLength];
@@ -74,7 +74,7 @@ public sealed class TCPClientTests : IDisposable
     }
 
     [Fact]
-    public async Task What_is_sent_arrives_in_order()
+    public async Task Messages_arrive_in_the_order_they_were_sent()
     {
         using var peer = await Connect();
         for (var i = 0; i < 50; i++)
@@ -86,7 +86,7 @@ public sealed class TCPClientTests : IDisposable
     }
 
     [Fact]
-    public async Task A_second_connect_waits_for_the_first_to_end()
+    public async Task A_second_connection_is_refused_until_the_first_has_ended()
     {
         using var peer = await Connect();
         Assert.False(client.Connect("127.0.0.1", Port));
@@ -96,7 +96,7 @@ public sealed class TCPClientTests : IDisposable
     }
 
     [Fact]
-    public async Task A_closed_port_fails_at_once_and_the_old_timers_leave_a_new_attempt_alone()
+    public async Task A_closed_port_fails_at_once_and_old_timers_leave_a_new_attempt_alone()
     {
         var port = Port;
         listener.Stop();
@@ -114,7 +114,7 @@ public sealed class TCPClientTests : IDisposable
     }
 
     [Fact]
-    public async Task A_server_that_says_nothing_is_given_up()
+    public async Task The_client_gives_up_on_a_server_that_says_nothing()
     {
         using var peer = await Connect();
         timers.Expire(0);

@@ -17,7 +17,7 @@ public sealed class TornSaveTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public async Task No_save_keeps_half_of_what_went_from_one_player_to_another()
+    public async Task No_save_holds_only_half_of_a_transfer_between_two_players()
     {
         var path = Path.Combine(folder, "server.db");
         using var server = GameServer.Start(new() { Port = 0, Rules = PlayedGame.Rules, StateFile = path, Log = _ => { } });

@@ -10,7 +10,7 @@ public abstract class WindowTests : IDisposable
     protected readonly string home = Directory.CreateTempSubdirectory("nerrin").FullName;
     readonly List<Process> programs = [];
 
-    // Below those that the system hands out.
+    // Below the ports that the system hands out.
     protected readonly int port = 28000 + Environment.ProcessId % 2000;
 
     protected WindowTests() =>
@@ -34,7 +34,7 @@ public abstract class WindowTests : IDisposable
         return $"--play {file} --shots {home}";
     }
 
-    /// <param name="launcher">A command that starts the program, with rights of its own.</param>
+    /// <param name="launcher">A command that starts the program, with different rights.</param>
     protected Process Start(string options, string launcher = "")
     {
         var command = $"exec {launcher} '{Path.Combine(AppContext.BaseDirectory, "Nerrin")}' --port {port} --size 320x180 {options} 2>&1";
@@ -42,7 +42,7 @@ public abstract class WindowTests : IDisposable
         return programs[^1];
     }
 
-    /// <summary>The next line that has one of these words.</summary>
+    /// <summary>The next line that contains one of these texts.</summary>
     protected static async Task<string> Until(Process program, params string[] words)
     {
         var patience = TimeSpan.FromMinutes(3);

@@ -26,7 +26,7 @@ public sealed partial class WrongClockTests
             { "furnitureId": 4, "unitId": 5000000004, "itemId": 10030049, "x": -3, "z": -4, "hp": -1 } ] } } }
         """;
 
-    /// <summary>What is saved, but isn't used here: it holds no time, or, as the first three, takes a friend, a clan's king or a real shop.</summary>
+    /// <summary>Saved classes that aren't used here: they hold no time or, like the first three, need a friend, a clan's king or a real shop.</summary>
     static readonly string[] others =
     [
         "Basket", "HoardShare", "Ledger",
@@ -56,11 +56,11 @@ public sealed partial class WrongClockTests
     static ItemSpec Of(int item, int count) => new() { itemId = item, itemCount = count };
 
     [Fact]
-    public void A_day_later_all_is_as_if_it_had_been_right()
+    public void A_day_after_a_wrong_clock_is_corrected_everything_is_as_if_it_had_always_been_right()
     {
         var (right, wrong) = (Live(ahead: 0), Live(ahead: Month));
         var unused = SavedClasses().Where(type => right.GetValueOrDefault(type.Name, Untouched(type)) == Untouched(type)).Select(type => type.Name);
-        var faults = unused.Except(others).Select(name => $"{name} is saved: let him use it here, or add it to the others if it holds no time")
+        var faults = unused.Except(others).Select(name => $"{name} is saved: use it here, or add it to the others if it holds no time")
             .Concat(wrong.Except(right).Select(state => $"{state.Key} is {state.Value}, and should be {right.GetValueOrDefault(state.Key)}")).ToArray();
         Assert.True(faults.Length == 0, string.Join('\n', faults));
     }
@@ -75,7 +75,7 @@ public sealed partial class WrongClockTests
     [GeneratedRegex(@"\bSaved<(\w\w+)>")]
     private static partial Regex Saved();
 
-    /// <summary>What there is when he has done everything, the clock has been set right, and he has done everything again on the next day.</summary>
+    /// <summary>What is saved after the player has done everything, the clock has been set right, and he has done everything again on the next day.</summary>
     static Dictionary<string, string> Live(int ahead)
     {
         using var game = new PlayedGame();
@@ -87,12 +87,12 @@ public sealed partial class WrongClockTests
         game.Restart(secondsAway: Day);
         DoAll(game);
         Assert.True(game.Server.World.Save());
-        // A state of the same name may be saved with the world, too.
+        // A state of the same name may also be saved with the world.
         return game.Ask((world, me) => world.ReadAccount(me.Uid)!["Saved"]!.AsObject().Concat(world.Store.World.Write()).GroupBy(state => state.Key)
             .ToDictionary(same => same.Key, same => string.Join(" ", same.Select(state => state.Value!.ToJsonString()))));
     }
 
-    /// <summary>He dies first, since that ends what he has drunk.</summary>
+    /// <summary>The hero dies first, since that ends the effect of what he has drunk.</summary>
     static void DoAll(PlayedGame game)
     {
         game.WalkIn();

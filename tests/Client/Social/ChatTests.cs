@@ -19,7 +19,7 @@ public sealed class ChatTests : SocialGame
     static ChatMessage Line(string text, long at, long uid = 9) => new() { uid = uid, name = "Stranger", content = text, ts = at };
 
     [Fact]
-    public void Typing_only_types_and_a_refused_line_stays_in_the_field()
+    public void Typing_moves_nothing_and_a_refused_message_stays_in_the_field()
     {
         game.Reach("ChatButton");
         var place = Driver.Hero.LocalPosition;
@@ -35,13 +35,13 @@ public sealed class ChatTests : SocialGame
         game.UntilText("a**b", "ChatWindow/Content");
         Assert.Equal("", field.Value);
 
-        // Friends write several short lines at once. Who goes on like that is told to wait, and keeps his words.
+        // Friends write several short messages at once. Anybody who goes on like that is told to wait, and keeps his text.
         string[] quick = ["hey", "where are you", "wait", "by the pond"];
         foreach (var line in quick)
         {
             field.Value = line;
             game.Press(Key.Enter);
-            game.Until($"turn of {line}", () => field.Value == "", 0.2);
+            game.Until($"{line} to be sent", () => field.Value == "", 0.2);
         }
         field.Value = "again";
         game.Press(Key.Enter);
@@ -50,15 +50,15 @@ public sealed class ChatTests : SocialGame
         Assert.Equal("again", field.Value);
         game.Play(1);
         game.Press(Key.Enter);
-        game.Until("the last line", () => World.AsSpan().SequenceEqual(["a**b", .. quick, "again"]));
+        game.Until("the last message", () => World.AsSpan().SequenceEqual(["a**b", .. quick, "again"]));
         game.Press(Key.Escape);
-        game.Until("closing", () => Scenes.Find("ChatWindow/Field") == null);
+        game.Until("the chat to close", () => Scenes.Find("ChatWindow/Field") == null);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void E_shows_a_place_from_the_chat_on_the_map_and_types_nothing_also_while_somebody_talks(bool isInTalk)
+    public void E_shows_a_place_from_the_chat_on_the_map_and_types_nothing_even_during_a_dialogue(bool isInTalk)
     {
         game.Reach("ChatButton");
         if (isInTalk)
@@ -76,28 +76,28 @@ public sealed class ChatTests : SocialGame
         game.Play(1);
         RawInput.Type("e");
         game.Press(Key.E);
-        game.Until("map", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.World);
+        game.Until("the map", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.World);
     }
 
     [Fact]
-    public void Who_only_chats_sees_the_game_again_when_somebody_strikes()
+    public void The_full_page_chat_gives_way_to_the_game_when_somebody_strikes()
     {
         game.Reach("ChatButton");
         game.Press(Key.Enter);
         game.Click("ChatWindow/Page");
-        game.Until("a page of chat", () => Data.InSimpleChatMode);
+        game.Until("the full-page chat", () => Data.InSimpleChatMode);
         Mox.Engine.FightManager.NoteBlow();
         game.Until("the game", () => !Data.InSimpleChatMode);
         game.Find("ChatWindow/Field");
     }
 
     [Fact]
-    public void Who_only_chats_sees_that_his_hero_has_fallen()
+    public void The_full_page_chat_gives_way_when_the_hero_dies()
     {
         game.Reach("ChatButton");
         game.Press(Key.Enter);
         game.Click("ChatWindow/Page");
-        game.Until("a page of chat", () => Data.InSimpleChatMode);
+        game.Until("the full-page chat", () => Data.InSimpleChatMode);
         game.Type("I am");
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
         game.Find("Death/Revive");
@@ -107,7 +107,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void Who_only_chats_has_his_own_lines_at_the_edge_of_the_page()
+    public void The_players_own_messages_are_at_the_edge_of_the_full_page_chat()
     {
         game.Reach("ChatButton");
         game.Press(Key.Enter);
@@ -117,7 +117,7 @@ public sealed class ChatTests : SocialGame
         game.Play(1);
         var before = FromRight();
         game.Click("ChatWindow/Page");
-        game.Until("a page of chat", () => Data.InSimpleChatMode);
+        game.Until("the full-page chat", () => Data.InSimpleChatMode);
         Screen.Resize(720, 1280);
         game.Play(1);
         Assert.Equal(before, FromRight(), 1f);
@@ -130,7 +130,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void A_click_on_a_line_leaves_him_typing_and_one_into_the_world_does_not()
+    public void Clicking_a_message_keeps_the_player_typing_and_clicking_the_world_does_not()
     {
         Say(Other(50), "hello there");
         game.Reach("ChatButton");
@@ -148,7 +148,7 @@ public sealed class ChatTests : SocialGame
     [InlineData("by the pond ")]
     [InlineData("W")]
     [InlineData("漢")]
-    public void The_longest_line_that_a_friend_may_write_takes_four_lines_while_the_chat_is_closed_and_covers_no_quest(string words)
+    public void The_longest_message_takes_four_lines_while_the_chat_is_closed_and_covers_no_quest(string words)
     {
         var line = string.Concat(Enumerable.Repeat(words, 200 / words.Length)).Trim();
         Screen.Resize(1280, 720);
@@ -169,7 +169,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void A_friends_line_waits_until_the_player_can_read_it()
+    public void A_friends_message_waits_until_the_player_can_read_it()
     {
         game.Reach("ChatButton");
         Mox.Build.BuildModeMgr.Instance.Enter();
@@ -187,7 +187,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void A_line_that_is_longer_than_its_field_never_begins_or_ends_in_the_middle_of_a_smiley()
+    public void A_text_longer_than_its_field_never_begins_or_ends_in_the_middle_of_an_emoji()
     {
         game.Reach("ChatButton");
         game.Press(Key.Enter);
@@ -201,7 +201,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void What_strangers_write_is_short_and_plain_and_comes_once_after_a_lost_line()
+    public void Strangers_messages_are_short_and_plain_and_appear_once_after_a_reconnect()
     {
         var other = Other(50);
         foreach (var unseen in new[] { " \n\t", "\u2800\u1160", "\u200B", "\u0301" })
@@ -229,7 +229,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void Who_writes_to_his_clan_goes_on_writing_to_it_whatever_others_tell_the_world()
+    public void The_chat_stays_on_the_clan_channel_whatever_others_tell_the_world()
     {
         Clans.CreateClanRequest("Owls", "We hoot at night", "On request");
         game.Until("the clan", () => Clans.MyClanInfo != null);
@@ -240,12 +240,12 @@ public sealed class ChatTests : SocialGame
         game.Press(Key.Enter);
         game.Type("for owls only");
         game.Press(Key.Enter);
-        game.Until("the line", () => Chat.All_Aliance_ChatData.Any(line => line.Message == "for owls only"));
+        game.Until("the message", () => Chat.All_Aliance_ChatData.Any(line => line.Message == "for owls only"));
         Assert.Equal(["hello, all of you"], World);
     }
 
     [Fact]
-    public void Who_is_hushed_writes_unseen_until_his_reader_wants_him_back()
+    public void A_muted_player_stays_unseen_until_he_is_unmuted()
     {
         var other = Other(50);
         Say(other, "buy my gold");
@@ -271,7 +271,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void The_newest_lines_are_kept_in_order_and_the_open_window_follows_them()
+    public void The_newest_messages_are_kept_in_order_and_the_open_window_follows_them()
     {
         game.Click("ChatButton");
         game.Find("ChatWindow/Field");
@@ -297,13 +297,13 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void On_the_map_the_chat_opens_as_well()
+    public void The_chat_also_opens_on_the_map()
     {
         Say(Other(50), "safe travels");
         game.UntilText("Survivor 50: safe travels", "Heard");
         Data.SendData(new EnterRaidReq { raidId = (int)Jq.ConfigGen.RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilHome();
-        // What a newcomer is told there.
+        // The guide's words to a newcomer on the map.
         game.HearTheGuide();
         game.Find("WorldHud/ChatButton/Dot");
         game.Click("WorldHud/ChatButton");
@@ -311,7 +311,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void On_the_map_a_friends_line_lies_beside_the_card_of_a_place()
+    public void On_the_map_a_friends_message_appears_beside_the_card_of_a_place()
     {
         game.Reach("ChatButton");
         Mox.Manager.RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
@@ -324,9 +324,9 @@ public sealed class ChatTests : SocialGame
         Assert.False(AreaOf("Heard").Meets(AreaOf("WorldHud/Card")));
     }
 
-    /// <summary>In a slow frame the line, Enter and Escape come together.</summary>
+    /// <summary>In a slow frame the text, Enter and Escape arrive together.</summary>
     [Fact]
-    public void Who_closes_the_chat_right_after_Enter_has_sent_his_line()
+    public void Closing_the_chat_right_after_Enter_still_sends_the_message()
     {
         game.Reach("ChatButton");
         game.Press(Key.Enter);
@@ -340,13 +340,13 @@ public sealed class ChatTests : SocialGame
         }
         game.Frame();
         foreach (var key in new[] { Key.Enter, Key.Escape }) Keys.Feed(key, false);
-        game.Until("the line", () => World.Contains("I am coming"));
-        game.Until("closing", () => Scenes.Find("ChatWindow/Field") == null);
+        game.Until("the message", () => World.Contains("I am coming"));
+        game.Until("the chat to close", () => Scenes.Find("ChatWindow/Field") == null);
         Assert.DoesNotContain("can't write", Driver.Text("Bubbles") ?? "");
     }
 
     [Fact]
-    public void A_click_on_the_name_of_a_place_does_not_take_it_apart()
+    public void A_click_on_the_name_of_a_place_does_not_split_it()
     {
         game.Reach("ChatButton");
         game.Press(Key.Enter);
@@ -359,20 +359,20 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void The_faces_in_a_line_show_together_with_it()
+    public void The_emojis_in_a_message_appear_together_with_it()
     {
         game.Reach("ChatButton");
         Chat.ReceiveOwerCountryData(Line("#1 #8", 1));
         game.Press(Key.Enter);
         var bubble = game.Find("ChatWindow/Content/Line1").GetComponent<Widget>()!;
-        game.Until("the line", () => bubble.Alpha > 0);
+        game.Until("the message", () => bubble.Alpha > 0);
         Assert.Equal(2, bubble.Object.GetComponentsInChildren<Sprite>().Count(sprite => sprite.SpriteName is "001" or "008"));
     }
 
     [Theory]
     [InlineData("World")]
     [InlineData("Clan")]
-    public void Who_chats_sees_how_his_hero_is(string tab)
+    public void The_open_chat_does_not_cover_the_heros_health(string tab)
     {
         game.Reach("ChatButton");
         game.Press(Key.Enter);
@@ -381,11 +381,11 @@ public sealed class ChatTests : SocialGame
         Assert.False(AreaOf("ChatWindow/Window").Meets(AreaOf("Hud/Status")));
     }
 
-    /// <summary>Far from home, a note of several lines stands in the window.</summary>
+    /// <summary>Far from home, the window shows a note of several lines.</summary>
     [Theory]
     [InlineData("English")]
     [InlineData("Español")]
-    public void Who_opens_the_chat_far_from_home_sees_how_his_hero_is(string language)
+    public void The_open_chat_does_not_cover_the_heros_health_far_from_home(string language)
     {
         const uint QuietHollow = 23000201;
         game.Reach("ChatButton");
@@ -400,7 +400,7 @@ public sealed class ChatTests : SocialGame
     ScreenArea AreaOf(string name) => game.Find(name).GetComponent<Widget>() is var widget ? ScreenArea.Of(widget!.Transform, widget.Rectangle.Min, widget.Rectangle.Max) : default;
 
     [Fact]
-    public void A_pushed_translation_goes_to_the_oldest_line_that_lacks_one()
+    public void A_pushed_translation_goes_to_the_oldest_message_that_lacks_one()
     {
         foreach (var line in new[] { Line("x", 1), Line("si", 2), Line("si", 3, (long)Data.myId), Line("si", 4) }) Chat.ReceiveOwerCountryData(line);
         var heard = Hear(5619);
@@ -411,7 +411,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void Leaving_the_window_stores_the_whole_seconds()
+    public void Losing_the_windows_focus_stores_the_time_in_whole_seconds()
     {
         GameLoop.TellFocus(true);
         Assert.Equal(0, Chat.getUserOffLineTime());
@@ -420,7 +420,7 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void A_message_id_of_two_pieces_carries_the_time() => Assert.Equal([1500, 0, 7, 7], new[] { "a_1500", "a_b", "1500", "a_1_2" }.Select(id =>
+    public void A_message_ID_of_two_parts_contains_the_time() => Assert.Equal([1500, 0, 7, 7], new[] { "a_1500", "a_b", "1500", "a_1_2" }.Select(id =>
     {
         var line = new ChatMsgModel { MessageId = id, time = 7 };
         line.ParserChatData();

@@ -10,7 +10,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>The clan's own place, and what the fallen leave there and where strangers meet.</summary>
+/// <summary>The clan's own place, and what the dead leave there and where strangers meet.</summary>
 public sealed class ClanRaidTests : SocialGame
 {
     const int Barrow = 23005301, DryCreek = 23000104, Plank = 1703, KeptForItsOwner = 5302, JoinedTooLate = 7113, Crown = 2571, Lantern = 5351, Grasp = 51940021;
@@ -31,14 +31,14 @@ public sealed class ClanRaidTests : SocialGame
     void Kill(long uid) => game.OnServer((world, _) => world.Get<Fights>().Harm(world.Find(uid)!, 1000));
 
     [Fact]
-    public void The_king_falls_once_a_day_and_his_hoard_counts_down_to_the_next()
+    public void The_king_can_be_killed_once_a_day_and_his_hoard_counts_down_to_the_next_time()
     {
         FoundAndGo();
         game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 1.8f);
         game.OnServer((_, me) => Creatures.In(me.Place)[0].Hp = 1);
-        // He calls his dead, twice; they fall with him.
+        // He calls his dead twice; they die with him.
         game.Until("his dead", () => game.Ask((_, me) => Creatures.In(me.Place).Count) == 5);
-        game.HoldUntil(Key.Space, "his end", () => King == null);
+        game.HoldUntil(Key.Space, "his death", () => King == null);
         game.UntilText("He is back in 11:5", "CorpsePlate");
         game.Search("The king's hoard");
         game.Click("Crate/TakeAll");
@@ -55,7 +55,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void Who_quits_his_clan_while_the_king_swings_takes_the_blow()
+    public void Leaving_the_clan_during_the_kings_swing_does_not_dodge_the_blow()
     {
         FoundAndGo();
         game.OnServer((world, me) =>
@@ -71,7 +71,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void On_Auto_he_doesnt_run_at_the_king_who_knows_nothing_of_him()
+    public void On_Auto_the_hero_does_not_attack_a_king_who_has_not_noticed_him()
     {
         Clans.CreateClanRequest("Owls", "", "Open to all");
         game.Press(Key.T);
@@ -84,7 +84,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void Each_of_the_clan_finds_the_whole_hoard_once()
+    public void Every_clan_member_finds_the_whole_hoard_once()
     {
         FoundAndGo();
         var fellow = Companion(50, Barrow);
@@ -108,7 +108,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void The_king_spares_who_has_just_come_and_keeps_his_wounds_until_the_fallen_are_back()
+    public void The_king_spares_new_arrivals_and_keeps_his_wounds_until_the_dead_are_back()
     {
         FoundAndGo();
         game.OnServer((_, me) => (Creatures.In(me.Place)[0].Position, Creatures.In(me.Place)[0].Hp) = (me.Position + System.Numerics.Vector2.UnitY, 700));
@@ -126,7 +126,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void The_king_goes_back_to_his_place_so_that_friends_can_gather_at_the_entrance()
+    public void The_king_returns_to_his_place_so_that_friends_can_gather_at_the_entrance()
     {
         FoundAndGo();
         game.OnServer((world, me) =>
@@ -140,7 +140,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void The_barrow_has_a_view_of_its_own_until_he_leaves()
+    public void The_Barrow_has_its_own_view_until_the_hero_leaves()
     {
         const int Home = 23000001;
         (float, float) View() => (Data.cameraManager!.cameraVerticalAngle, Data.cameraManager.cameraDistance);
@@ -151,7 +151,7 @@ public sealed class ClanRaidTests : SocialGame
         Assert.Equal((row.CsVerticalAngle[1], row.CsDistance[1]), View());
         row.CsDistance = [11, 20, 23.25f];
         Data.gameViewManager!.ChangeGameViewByCamp();
-        // As when the window turns.
+        // This also happens when the window is turned.
         Data.gameViewManager.ChangeGameView(0, changeOrientation: true, forceChangeCamera: false, buildMode: false);
         Assert.Equal((row.CsVerticalAngle[1], 20), View());
         game.TravelTo(Home);
@@ -159,7 +159,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void His_heavy_blow_strikes_who_stays_in_its_mark_and_nobody_else()
+    public void The_kings_heavy_blow_strikes_only_those_who_stay_in_its_mark()
     {
         FoundAndGo();
         bool Warns() => King!.State.ActionStateData?.StateData.Id == Grasp;
@@ -179,7 +179,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void When_his_armour_breaks_he_loses_his_blow_and_kneels_for_a_moment()
+    public void When_the_kings_armour_breaks_he_loses_his_blow_and_kneels_for_a_moment()
     {
         FoundAndGo();
         game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 1.8f);
@@ -197,23 +197,23 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void He_turns_on_whoever_stands_before_him()
+    public void The_king_turns_on_whoever_stands_in_front_of_him()
     {
         FoundAndGo();
         Companion(50, Barrow);
         game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 6);
         long Foe() => game.Ask((_, me) => ((Creature)Creatures.In(me.Place)[0]).Foe?.Id ?? 0);
-        game.Until("him after the hero", () => Foe() == Data.LoginUid);
+        game.Until("the king to chase the hero", () => Foe() == Data.LoginUid);
         game.OnServer((world, me) =>
         {
             var (other, king) = (world.Find(50)!, Creatures.In(me.Place)[0].Position);
             (other.Account.X, other.Account.Z) = (king.X + 1.2f, king.Y);
         });
-        game.Until("him after the other one", () => Foe() == 50);
+        game.Until("the king to chase the other one", () => Foe() == 50);
     }
 
     [Fact]
-    public void Among_his_clan_nobody_is_struck_or_robbed()
+    public void Clan_members_can_neither_strike_nor_rob_each_other()
     {
         FoundAndGo();
         game.Pacify();
@@ -243,7 +243,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void Who_has_fallen_watches_those_of_his_clan_who_still_stand()
+    public void A_dead_hero_can_watch_the_clan_members_who_are_still_alive()
     {
         FoundAndGo();
         game.Pacify();
@@ -272,7 +272,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void Who_watches_sees_a_creature_that_hides_from_the_living()
+    public void A_dead_hero_who_watches_sees_creatures_that_hide_from_the_living()
     {
         const uint Hazecat = 10716101;
         FoundAndGo();
@@ -289,28 +289,28 @@ public sealed class ClanRaidTests : SocialGame
 
         Kill(Data.LoginUid);
         game.Click("Death/Watch");
-        game.Until("his sight of it", () => !Data.GetPlayerUnit(id)!.State.Invisible);
+        game.Until("the cat to appear", () => !Data.GetPlayerUnit(id)!.State.Invisible);
         Kill(50);
         game.UntilText("You have fallen", "Death");
         Assert.True(Data.GetPlayerUnit(id)!.State.Invisible);
     }
 
     [Fact]
-    public void Who_logs_out_while_he_watches_can_choose_by_a_tap_again()
+    public void Logging_out_while_watching_lets_the_player_select_by_tapping_again()
     {
         FoundAndGo();
         game.Pacify();
         Companion(50, Barrow);
         Kill(Data.LoginUid);
         game.Click("Death/Watch");
-        game.Until("his watching", () => Data.isObserve);
+        game.Until("the watching to begin", () => Data.isObserve);
         Data.LogOut();
         game.Find("Login/Card");
         Assert.False(Data.isObserve);
     }
 
     [Fact]
-    public void Each_clan_has_a_barrow_of_its_own_and_who_has_none_stays_out()
+    public void Each_clan_has_its_own_Barrow_and_players_without_a_clan_stay_out()
     {
         var stranger = Other(50);
         Assert.Equal(7103, Refused(stranger, SCENE_ENTER_RAID, new EnterRaidReq { raidId = Barrow }));
@@ -328,7 +328,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void A_strangers_things_are_kept_for_him_and_then_are_anybodys()
+    public void A_strangers_dropped_things_are_reserved_for_him_and_later_free_for_all()
     {
         game.TravelTo(DryCreek);
         game.Click("MessageBox/Yes");
@@ -342,7 +342,7 @@ public sealed class ClanRaidTests : SocialGame
         game.UntilText("Kept for its owner", "Crate");
         game.Click("Crate/Slot1");
         game.UntilFault($"{KeptForItsOwner}");
-        // Only the owner can take from this box. So looking into it doesn't answer that somebody else is at it; only taking is refused, since he is dead.
+        // Only the owner can take from this box. So looking into it doesn't report that somebody else is using it; only taking is refused, since he is dead.
         const int Take = 1, LookIn = 2, SharedBox = 5303;
         Send(owner, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = Corpses[0].globalId, action = LookIn });
         Assert.NotEqual(SharedBox, Refused(owner, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = Corpses[0].globalId, action = Take }));
@@ -350,7 +350,7 @@ public sealed class ClanRaidTests : SocialGame
         game.Skip(600);
         game.UntilText("Click a stack", "Crate");
         game.Click("Crate/TakeAll");
-        game.Until("bare ground", () => Corpses.Length == 0 && Scenes.Find("CorpsePlate") == null);
+        game.Until("the ground to be bare", () => Corpses.Length == 0 && Scenes.Find("CorpsePlate") == null);
         Assert.Equal(before + 7, Count(Wood));
         Assert.Empty(game.Ask((world, _) => world.Saved<Remains>().Bodies));
     }
@@ -358,7 +358,7 @@ public sealed class ClanRaidTests : SocialGame
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Where_several_have_fallen_his_own_things_come_first_and_locked_ones_last(bool clicks)
+    public void Among_several_corpses_the_players_own_comes_first_and_locked_ones_last(bool clicks)
     {
         game.TravelTo(DryCreek);
         game.Click("MessageBox/Yes");

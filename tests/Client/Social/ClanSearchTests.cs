@@ -5,12 +5,12 @@ using static Mox.Network.ClientRequestId;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>Finding a clan among many, and what a clan has no room for.</summary>
+/// <summary>Finding a clan among many, and the limits of a clan.</summary>
 public sealed class ClanSearchTests : SocialGame
 {
     const int IsFull = 7105, TooMany = 7106, NoBanner = 7109;
 
-    /// <summary>"Clan 1" and so on, each with so many members and open requests of players who are away.</summary>
+    /// <summary>Creates "Clan 1" and so on, each with that many members and open requests, all from players who are away.</summary>
     void Fill(int clans, int members = 1, int requests = 0) => game.OnServer((world, _) =>
     {
         var (roll, uid) = (world.Saved<ClanRoll>(), 1000L);
@@ -24,7 +24,7 @@ public sealed class ClanSearchTests : SocialGame
     });
 
     [Fact]
-    public void More_brings_the_next_page_and_a_search_only_what_fits()
+    public void More_brings_the_next_page_and_a_search_only_what_matches()
     {
         Fill(45);
         game.Click("ClanButton");
@@ -33,7 +33,7 @@ public sealed class ClanSearchTests : SocialGame
             game.Click("ClanSearch/More");
             game.Until("a longer list", () => Clans.ApplyClanList.Count == listed);
         }
-        // Only the server knows that this was all.
+        // Only the server knows that these were all.
         game.Click("ClanSearch/More");
         game.Play(1);
         Assert.Equal((45, null), (Clans.ApplyClanList.Count, Scenes.Find("ClanSearch/More")));
@@ -53,7 +53,7 @@ public sealed class ClanSearchTests : SocialGame
     }
 
     [Fact]
-    public void Back_at_the_list_he_sees_the_clans_that_others_have_founded_meanwhile()
+    public void Going_back_to_the_list_shows_clans_created_in_the_meantime()
     {
         game.Click("ClanButton");
         game.UntilText("No clan here");
@@ -64,7 +64,7 @@ public sealed class ClanSearchTests : SocialGame
     }
 
     [Fact]
-    public void A_new_clan_has_its_whole_name_however_quickly_he_goes_on_to_the_next_field()
+    public void A_new_clan_gets_its_whole_name_however_quickly_the_player_moves_to_the_next_field()
     {
         game.Click("ClanButton");
         game.Click("ClanSearch/Found");
@@ -80,7 +80,7 @@ public sealed class ClanSearchTests : SocialGame
     [InlineData("Join", "Sought")]
     [InlineData("Found", "ClanName")]
     [InlineData("Found", "Introduction")]
-    public void A_blow_leaves_him_the_field_that_he_has_chosen_but_not_written_in_yet(string tab, string field)
+    public void A_blow_leaves_a_selected_field_selected_even_before_anything_is_typed(string tab, string field)
     {
         game.Click("ClanButton");
         game.Click("ClanSearch/" + tab);
@@ -96,7 +96,7 @@ public sealed class ClanSearchTests : SocialGame
     }
 
     [Fact]
-    public void A_click_beside_the_fields_leaves_him_typing_and_a_click_on_the_other_field_goes_on_there()
+    public void Clicking_beside_the_fields_keeps_the_player_typing_and_clicking_the_other_field_moves_there()
     {
         game.Click("ClanButton");
         game.Click("ClanSearch/Found");
@@ -143,11 +143,11 @@ public sealed class ClanSearchTests : SocialGame
     }
 
     [Fact]
-    public void Without_his_banner_he_cannot_found_one()
+    public void A_clan_cannot_be_created_without_a_banner()
     {
         Assert.True(Clans.IsUnlockClan);
         Mox.Manager.FurnitureMgr.Instance.SendTakeFurniture(9);
-        game.Until("the lock", () => !Clans.IsUnlockClan);
+        game.Until("the clan to be locked", () => !Clans.IsUnlockClan);
         game.Click("ClanButton");
         game.Click("ClanSearch/Found");
         game.UntilText("First make a clan banner (from level 5)", "ClanSearch/NoBanner");

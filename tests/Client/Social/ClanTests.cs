@@ -22,7 +22,7 @@ public sealed class ClanTests : SocialGame
     void Found(string rule = "On request")
     {
         Clans.CreateClanRequest("Owls", "We hoot at night", rule);
-        game.Until("clan", () => Clans.MyClanInfo != null);
+        game.Until("the clan", () => Clans.MyClanInfo != null);
     }
 
     Peer Applicant(long uid)
@@ -32,7 +32,7 @@ public sealed class ClanTests : SocialGame
         return peer;
     }
 
-    /// <summary>Somebody else founds one that is open to all.</summary>
+    /// <summary>Somebody else creates a clan that is open to all, and the player joins it.</summary>
     Peer JoinOthers()
     {
         var president = Other(50);
@@ -45,7 +45,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void The_president_answers_requests_and_changes_the_page_and_all_is_there_after_a_restart()
+    public void The_leader_answers_requests_and_edits_the_page_and_everything_survives_a_restart()
     {
         Found();
         Assert.Equal(150 - (int)GameConfig.ClanCreateDiamond, Data.GetTotalGold());
@@ -61,14 +61,14 @@ public sealed class ClanTests : SocialGame
         Assert.Equal("Owls", Wait(() => refused.Expect<common.TitleAndContent>(Mox.Network.ServerPushId.USER_CLAN_REFUSE)).content);
         Applicant(53);
         game.Click("ClanHall/RefuseAll");
-        game.Until("empty list", () => Own.ApplyMembersList.Count == 0);
+        game.Until("the list to be empty", () => Own.ApplyMembersList.Count == 0);
         Applicant(54);
         game.Click("ClanHall/Settings");
         game.UntilText("We hoot at night", "ClanHall/Introduction");
         game.Click("ClanHall/Introduction");
         game.Type("!");
         game.Click("Rule/Open to all");
-        // What he has written outlasts a step and a blow.
+        // Unsaved text survives a step and a blow.
         game.Press(Key.W);
         Mox.Manager.Unasked.YieldToFight();
         game.Play(0.5);
@@ -104,7 +104,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void He_follows_a_president_who_leaves()
+    public void The_player_becomes_leader_when_the_old_one_leaves()
     {
         var president = JoinOthers();
         Assert.False(Clans.IsMyselfPresident());
@@ -114,7 +114,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void Thrown_out_while_his_line_is_down_he_learns_of_it_and_loses_the_chat()
+    public void A_player_thrown_out_while_disconnected_learns_of_it_and_loses_the_clan_chat()
     {
         var president = JoinOthers();
         Say(president, "behave", CLAN_CHAT_REQ_MSG);
@@ -129,7 +129,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void The_reward_comes_once_a_day_whatever_the_clan()
+    public void The_clan_reward_comes_once_a_day_whatever_the_clan()
     {
         JoinOthers();
         var before = Planks();
@@ -137,20 +137,20 @@ public sealed class ClanTests : SocialGame
         game.Click("ClanHall/Take");
         game.UntilText("The next comes in 11:59:", "Countdown");
         Clans.QuitClanRequest();
-        game.Until("leaving", () => Clans.MyClanInfo == null);
+        game.Until("the hero to leave the clan", () => Clans.MyClanInfo == null);
         Found();
         Assert.True(Clans.HaveGetClanReward);
         Data.SendData(new ClanReq(), CLAN_GET_REWARD);
         game.UntilFault("7108");
         Assert.Equal(before + 4, Planks());
         game.Skip(12 * 3600);
-        game.Until("next reward", () => !Clans.HaveGetClanReward);
+        game.Until("the next reward", () => !Clans.HaveGetClanReward);
 
         static int Planks() => PlayerItemManager.Instance.GetItem(1703)?.m_ItemTotalCount ?? 0;
     }
 
     [Fact]
-    public void The_reward_is_on_its_way_only_when_the_bag_has_room_for_it()
+    public void The_clan_reward_is_announced_only_when_the_bag_has_room_for_it()
     {
         const string Arrived = "The clan's reward is in your bag";
         JoinOthers();
@@ -167,7 +167,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void A_countdown_that_ends_and_begins_in_one_frame_goes_on()
+    public void A_countdown_that_ends_and_restarts_in_one_frame_goes_on()
     {
         var (heard, now) = (Hear(6145), (int)Data.GetClientSeconds());
         Clans.OnReceiveClanRewardGetState([1]);
@@ -179,7 +179,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void The_search_window_brings_more_clans_and_finds_one_by_its_name()
+    public void The_search_window_loads_more_clans_and_finds_one_by_name()
     {
         for (var uid = 50; uid < 72; uid++) Send(Other(uid), CLAN_CREATE, new ClanReq { clanName = uid == 71 ? "Last owls" : $"Clan {uid}" });
         game.Click("ClanButton");
@@ -195,7 +195,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void Only_a_first_page_or_the_next_one_counts()
+    public void Only_a_first_page_or_the_next_one_is_accepted()
     {
         var heard = Hear(6125);
         foreach (var (page, ids) in new (int, int[])[] { (1, [1]), (0, [2]), (1, [3]), (3, [4]), (2, []), (2, [5, 6]) })
@@ -210,7 +210,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void A_clan_that_cannot_be_paid_for_is_not_asked_for()
+    public void Creating_a_clan_without_the_price_sends_no_request()
     {
         Clans.CreateClanRequest("", "", "");
         game.UntilText("The clan needs a name");
@@ -218,7 +218,7 @@ public sealed class ClanTests : SocialGame
         Clans.CreateClanRequest("Owls", "", "");
         game.UntilText("Open the shop?");
         game.Click("Window/Yes");
-        game.Until("shop", () => PanelManager.IsPanelOpened(Mox.GUI.PanelId.SHOP_MAIN));
+        game.Until("the shop", () => PanelManager.IsPanelOpened(Mox.GUI.PanelId.SHOP_MAIN));
         var (type, item) = (GameConfig.ClanCreateCostType, GameConfig.ClanCreateItem);
         GameConfig.ClanCreateCostType = 2;
         foreach (var price in new[] { "1001", "wood,3", "1001,x", "1001,9999" })
@@ -233,7 +233,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void Nothing_of_it_shows_under_the_next_account()
+    public void Nothing_of_a_clan_shows_under_the_next_account()
     {
         var president = JoinOthers();
         Say(president, "a secret", CLAN_CHAT_REQ_MSG);
@@ -251,7 +251,7 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
-    public void Each_ranking_has_its_order_and_is_forgotten_with_the_scene()
+    public void Each_ranking_has_its_own_order_and_is_forgotten_with_the_scene()
     {
         game.Server.PatchAccount(50, new() { ["Name"] = "[ff0000]Old", ["Hero"] = new System.Text.Json.Nodes.JsonObject { ["level"] = 4 } });
         game.OnServer((world, me) => me.Account.Saved<Server.DuelRecord>().Won = 2);

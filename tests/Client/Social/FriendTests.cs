@@ -11,7 +11,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>Two of a clan, where players meet.</summary>
+/// <summary>Two members of a clan in a place where players meet.</summary>
 public sealed class FriendTests : SocialGame
 {
     const int DryCreek = 23000104, Mate = 50;
@@ -26,12 +26,12 @@ public sealed class FriendTests : SocialGame
         game.Click("MessageBox/Yes");
         game.Pacify();
         var mate = Companion(Mate, DryCreek);
-        game.Until("free hero", () => Hero.State.CanMove(false));
+        game.Until("the hero to be free", () => Hero.State.CanMove(false));
         return mate;
     }
 
     [Fact]
-    public void A_mate_is_harmed_only_once_he_has_left_the_clan_and_then_a_duel_counts()
+    public void A_clan_mate_can_be_harmed_only_after_leaving_the_clan_and_then_the_duel_counts()
     {
         int Won(long uid) => game.Ask((world, _) => world.FindAccount(uid)!.Saved<DuelRecord>().Won);
         var mate = Meet();
@@ -44,16 +44,16 @@ public sealed class FriendTests : SocialGame
         Send(mate, CLAN_QUIT, new ClanReq());
         game.Until("a stranger", () => !FightManager.IsInSameTeam(Hero, Fellow));
         Fellow.OnHit();
-        game.HoldUntil(Key.Space, "a blow that is meant", () => Lost > 0);
+        game.HoldUntil(Key.Space, "a deliberate blow", () => Lost > 0);
         game.Hold(Key.W, 0.1);
-        game.HoldUntil(Key.Space, "his end", () => Fellow.IsDead, 30);
+        game.HoldUntil(Key.Space, "his death", () => Fellow.IsDead, 30);
         game.UntilText("Survivor 50 has fallen");
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(world.Find(Mate)!), Fights.Of(me), 1000));
         Assert.Equal((1, 1), (Won(Data.LoginUid), Won(Mate)));
     }
 
     [Fact]
-    public void Under_a_hat_his_hair_keeps_its_colour()
+    public void Hair_keeps_its_colour_under_a_hat()
     {
         const int Hat = 2703;
         game.Server.PatchAccount(Mate, JsonNode.Parse($$"""{ "Hero": { "equipSlot1": 1, "equipSlot1ItemId": {{Hat}} }, "Saved": { "Bag": { "Pieces": [ { "equipId": 1, "itemId": {{Hat}}, "durability": 600 } ] } } }""")!.AsObject());
@@ -62,7 +62,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void While_a_friend_is_there_the_goals_of_the_place_stand_above_one_that_leads_away()
+    public void With_a_friend_there_the_local_goals_are_listed_above_one_that_leads_away()
     {
         const int BeatTheSentry = 12700019;
         static int Rank() => Scenes.Find("Hud/Quests")!.Transform.SiblingIndex;
@@ -75,7 +75,7 @@ public sealed class FriendTests : SocialGame
         Assert.Equal(1, Rank());
         game.MoveMouse(PlaceOf(game.Find("Quests/Quest1/Call")));
         Companion(Mate, DryCreek);
-        game.Until("the list above the goal", () => Rank() == 0);
+        game.Until("the list to be above the goal", () => Rank() == 0);
         // The button has moved away from under the mouse.
         Assert.False(Sight.Allows(Key.None, RawInput.Pointer, null));
         game.Click("Quests/Quest1/Call");
@@ -85,7 +85,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void At_every_level_there_is_one_more_goal_for_friends()
+    public void Every_level_brings_one_more_goal_for_friends()
     {
         const int LastLevel = 10;
         var offers = QuestConfig.All.Select(row => QuestConfig.GetConfig(row.Id)!)
@@ -94,7 +94,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void Two_who_stand_together_are_no_twins_and_both_have_their_names()
+    public void Two_heroes_side_by_side_look_different_and_both_show_their_names()
     {
         static string[] Worn(BaseUnit unit) => [.. unit.ModelSlot!.rendererList.Where(part => part.Object.ActiveInHierarchy).Select(part => part.Name)];
         Meet();
@@ -108,7 +108,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_mates_dog_comes_along_for_both_to_see()
+    public void Both_players_see_a_clan_mates_dog()
     {
         game.Server.PatchAccount(Mate, System.Text.Json.Nodes.JsonNode.Parse(
             """{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""")!.AsObject());
@@ -118,7 +118,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_mates_motorbike_that_stands_there_says_whose_it_is()
+    public void A_clan_mates_parked_motorbike_says_whose_it_is()
     {
         game.Server.PatchAccount(Mate, System.Text.Json.Nodes.JsonNode.Parse("""{ "Saved": { "Garage": { "IsRidden": true } } }""")!.AsObject());
         Send(Meet(), RIDE_VEHICLE, new common.IntArrayInfo { array = { 0 } });
@@ -129,7 +129,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void What_a_stranger_has_lost_serves_both_who_look_into_it_and_says_so()
+    public void Two_players_can_look_into_a_strangers_lost_things_at_once_and_are_told_so()
     {
         const int LookIn = 2, Take = 1, Hide = 1707;
         var mate = Meet();
@@ -160,7 +160,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void Who_leaves_a_game_that_a_friend_has_joined_is_told_what_that_means_for_him()
+    public void Leaving_a_game_that_a_friend_has_joined_warns_of_what_that_means_for_him()
     {
         const string Warning = "their game will halt for a moment";
         Mox.MoxMain.HasGuests = () => game.Server.HasOthers(Data.LoginUid);
@@ -178,7 +178,7 @@ public sealed class FriendTests : SocialGame
             game.Play(0.6);
             game.Press(Key.Escape);
             game.Until("its end", () => Scenes.Find("MessageBox") == null);
-            // His friend plays on while he is at the login screen.
+            // The friend plays on while the host is at the login screen.
             Data.LogOut();
             game.Play(3);
             game.Press(Key.Escape);
@@ -190,7 +190,7 @@ public sealed class FriendTests : SocialGame
     [Theory]
     [InlineData("Forgotten supplies", 1703, 4)]
     [InlineData("A trapper's crate", 1707, 3)]
-    public void Each_friend_finds_all_of_a_crate_for_himself_once(string name, int thing, int count)
+    public void Each_friend_finds_the_whole_contents_of_a_crate_once(string name, int thing, int count)
     {
         const int LookIn = 2, Take = 1, SearchSupplies = 12700014;
         var mate = Meet();
@@ -213,7 +213,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_mates_new_name_shows_over_his_head()
+    public void A_clan_mates_new_name_shows_over_his_head()
     {
         var mate = Meet();
         Send(mate, CHANGE_USER_NAME, new BuildingReq { stringParam = new() { param = "Boniface" } });
@@ -222,7 +222,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void On_Auto_he_leaves_to_a_friend_what_that_one_works_at()
+    public void On_Auto_the_hero_leaves_alone_what_a_friend_is_working_on()
     {
         Meet();
         var all = GatherMgr.Instance.ResDicValues.Where(Mox.AI.PlayerAutoAI.CheckCanGather).ToArray();
@@ -230,7 +230,7 @@ public sealed class FriendTests : SocialGame
         int Left() => all.Sum(res => res.resource.hp);
         var (left, before) = (next.resource.hp, Left());
         game.Press(Key.T);
-        game.Until("something gathered", () =>
+        game.Until("the hero to gather something", () =>
         {
             if (!next.IsLeftToOther(Hero)) Data.pushDelegate.OnSyncGatherAction(new common.GatherAction { action = true, actorId = Mate, globalId = next.resource.globalId });
             return Left() < before;
@@ -239,7 +239,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void Who_comes_second_stands_beside_the_first()
+    public void The_second_to_arrive_stands_beside_the_first()
     {
         game.TravelTo(DryCreek);
         game.Click("MessageBox/Yes");
@@ -259,7 +259,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void Who_comes_second_does_not_stand_in_the_motorbike_of_the_first()
+    public void The_second_to_arrive_does_not_stand_in_the_firsts_motorbike()
     {
         game.TravelTo(DryCreek);
         game.Click("MessageBox/Yes");
@@ -271,7 +271,7 @@ public sealed class FriendTests : SocialGame
         var mate = Other(Mate);
         game.OnServer((world, me) => world.Get<Places>().Enter(world.Find(Mate)!, me.Place.Raid));
         Send(mate, SCENE_READY, new map.C2S_ready { raidId = DryCreek });
-        game.Until("company", () => Fellow is { CanUseRes: true });
+        game.Until("the friend", () => Fellow is { CanUseRes: true });
         Assert.InRange(Vector3.Distance(Hero.LocalPosition, Fellow.LocalPosition), 1, 2.5f);
         Assert.True(Vector3.Distance(Bike()!.LocalPosition, Fellow.LocalPosition) > 0.9f, $"{Fellow.LocalPosition} is in the motorbike at {Bike()!.LocalPosition}");
     }
@@ -291,7 +291,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_guests_motorbike_waits_where_nothing_stands()
+    public void A_guests_motorbike_is_parked_where_nothing_stands()
     {
         const int bed = 10030003;
         Other(Mate);
@@ -313,9 +313,9 @@ public sealed class FriendTests : SocialGame
         Assert.Equal((false, true), (IsFree(Hero.LocalPosition + Vector3.UnitX * 1.8f), IsFree(bike.LocalPosition)));
     }
 
-    /// <summary>The dead have only just come up, and strike at nothing yet.</summary>
+    /// <summary>The dead have only just risen, and aren't attacking anything yet.</summary>
     [Fact]
-    public void No_lesson_comes_to_a_guest_when_the_dead_come()
+    public void A_guest_gets_no_lesson_while_the_dead_are_coming()
     {
         const int HatLesson = 12800012;
         using var host = Other(Mate);
@@ -338,8 +338,8 @@ public sealed class FriendTests : SocialGame
     [Theory]
     [InlineData("his friend is there")]
     [InlineData("his friend has left")]
-    [InlineData("his line is cut")]
-    public void Who_falls_at_a_friends_home_gets_up_there(string though)
+    [InlineData("he is disconnected")]
+    public void A_hero_who_dies_at_a_friends_home_gets_up_there_even_if(string though)
     {
         using var host = Other(Mate);
         game.LogInAgain();
@@ -351,7 +351,7 @@ public sealed class FriendTests : SocialGame
             world.Get<Fights>().Harm(me, 1000);
         });
         game.UntilText("Get up here", "Death/Revive");
-        if (though == "his line is cut") game.LogInAgain();
+        if (though == "he is disconnected") game.LogInAgain();
         else
         {
             game.Click("Death/Revive");
@@ -365,7 +365,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void Who_comes_back_to_his_fall_at_a_friends_home_after_it_has_closed_gets_up_at_his_own()
+    public void Returning_after_dying_at_a_friends_home_that_has_since_closed_revives_the_hero_at_his_own()
     {
         using var host = Other(Mate);
         game.LogInAgain();
@@ -381,7 +381,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void Both_earn_by_their_shares_and_the_fallen_too()
+    public void Both_players_earn_experience_by_their_share_even_when_dead()
     {
         const uint shambler = 10700001;
         Meet();
@@ -399,7 +399,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_lost_line_costs_neither_the_share_nor_the_loot()
+    public void A_lost_connection_costs_neither_the_share_nor_the_loot()
     {
         const uint shambler = 10700001;
         var mate = Meet();
@@ -410,7 +410,7 @@ public sealed class FriendTests : SocialGame
             return foe;
         });
         mate.Dispose();
-        game.Until("his absence", () => !game.Server.Where(Mate)!.Value.IsOnline);
+        game.Until("him to be gone", () => !game.Server.Where(Mate)!.Value.IsOnline);
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), foe, 100));
         using var back = Wait(() => Net.Peer.Enter(game.Server.Port, Mate));
         Assert.Equal((5L, 13L), game.Ask((world, me) => ((long)me.Hero.heroExp, (long)world.Find(Mate)!.Hero.heroExp)));
@@ -418,7 +418,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void Who_leaves_the_clan_is_a_friend_no_more()
+    public void A_player_who_leaves_the_clan_is_no_longer_a_friend()
     {
         var mate = Meet();
         Assert.True(FightManager.IsInSameTeam(Hero, Fellow));

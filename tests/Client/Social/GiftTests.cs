@@ -11,7 +11,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>Two players see and can take what one of them lays down.</summary>
+/// <summary>Both players can see and take what one of them drops.</summary>
 public sealed class GiftTests : SocialGame
 {
     const int DryCreek = 23000104, Mate = 50, Stone = 1002, Axe = 2701;
@@ -50,7 +50,7 @@ public sealed class GiftTests : SocialGame
     static LongArrayInfo Wish(DroppedItem gift) => new() { array = { (long)gift.Id, (long)gift.Id } };
 
     [Fact]
-    public void Berries_go_from_one_to_the_other_and_some_come_back()
+    public void Berries_go_from_one_player_to_the_other_and_some_come_back()
     {
         const int Berries = 1701, Stack = 50;
         var mate = Meet();
@@ -60,7 +60,7 @@ public sealed class GiftTests : SocialGame
         game.UntilText($"{Stack} × Berries");
         Assert.Equal(all - Stack, Count(Data.LoginUid, Berries));
         Send(mate, SCENE_PICK_LOOT, Wish(Assert.Single(Lying)));
-        game.Until("bare ground", () => Lying.Length == 0);
+        game.Until("the ground to be bare", () => Lying.Length == 0);
         Assert.Equal(Stack + his, Count(Mate, Berries));
 
         Throw(mate, Berries, 3);
@@ -73,7 +73,7 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
-    public void Where_the_server_would_destroy_it_the_bag_says_so_and_asks()
+    public void On_a_server_that_destroys_dropped_things_the_bag_says_so_and_asks()
     {
         game.Server.IsPlain = true;
         game.LogInAgain();
@@ -92,7 +92,7 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
-    public void Five_planks_of_twenty_land_at_the_friends_feet()
+    public void Five_of_twenty_planks_land_at_the_friends_feet()
     {
         const int Plank = 1703;
         var mate = Meet();
@@ -113,12 +113,12 @@ public sealed class GiftTests : SocialGame
         var gift = Assert.Single(Lying);
         Assert.InRange(Vector2.Distance(place, new(gift.loot.Position.X, gift.loot.Position.Z)), 0, 2);
         Send(mate, SCENE_PICK_LOOT, Wish(gift));
-        game.Until("bare ground", () => Lying.Length == 0);
+        game.Until("the ground to be bare", () => Lying.Length == 0);
         Assert.Equal(5, Count(Mate, Plank));
     }
 
     [Fact]
-    public void Nobody_lays_down_more_than_he_has_or_less_than_nothing()
+    public void Nobody_can_drop_more_than_he_has_or_less_than_one()
     {
         var mate = Meet();
         foreach (var count in new[] { 0, -5, 8, int.MaxValue }) Refused(mate, DELETE_ITEM, LaysDown(Wood, count));
@@ -127,7 +127,7 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
-    public void A_gift_waits_for_room_in_the_bag_and_outlasts_line_and_server_but_not_its_time()
+    public void A_gift_waits_for_room_in_the_bag_and_survives_a_reconnect_and_a_restart_but_not_its_time_limit()
     {
         var mate = Meet();
         Throw(mate, Wood, 7);
@@ -151,11 +151,11 @@ public sealed class GiftTests : SocialGame
         LayDown("Bag/List/Slot1");
         Assert.Single(Lying);
         game.Skip(ItemDropConfig.ToAllItemDisappearkTime + 1);
-        game.Until("bare ground", () => Lying.Length == 0);
+        game.Until("the ground to be bare", () => Lying.Length == 0);
     }
 
     [Fact]
-    public void Of_two_who_take_a_worn_axe_at_once_one_gets_it_as_worn_as_before()
+    public void When_two_players_take_a_worn_axe_at_once_one_gets_it_with_the_same_wear()
     {
         var mate = Meet();
         game.OnServer((world, _) =>
@@ -173,7 +173,7 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
-    public void Nobody_sees_or_takes_the_loot_of_another_one()
+    public void Nobody_sees_or_takes_another_players_loot()
     {
         var mate = Meet();
         game.OnServer((world, me) =>
@@ -193,7 +193,7 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
-    public void Nobody_takes_from_afar_or_when_dead_or_litters_without_end()
+    public void Nobody_can_take_from_afar_or_when_dead_or_drop_things_without_limit()
     {
         var mate = Meet();
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Wood, 60)));

@@ -10,7 +10,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>The player is at home, and somebody visits him.</summary>
+/// <summary>The player is at home, and somebody is visiting him.</summary>
 public sealed class HostTests : SocialGame
 {
     const int Friend = 50, Prowler = 10702007, Leader = 10702009, Sword = 51940001;
@@ -36,7 +36,7 @@ public sealed class HostTests : SocialGame
 
     static void Step(Net.Peer guest, float x, float z) => guest.Send(SCENE_MOVE, new map.C2S_moveAction { x = x, y = z, angle = 180, onMove = true }).GetAwaiter().GetResult();
 
-    /// <summary>The guest steps up to the foe and strikes it.</summary>
+    /// <summary>The guest steps up to the enemy and strikes it.</summary>
     void Strike(Net.Peer guest, long foe)
     {
         game.OnServer((world, me) =>
@@ -49,7 +49,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void A_guest_walks_evenly_and_the_host_is_seen_to_walk()
+    public void A_guest_walks_smoothly_and_the_host_is_seen_walking()
     {
         var guest = Visit();
         var (from, last, way) = (Guest!.LocalPosition, Guest.LocalPosition, 0f);
@@ -67,9 +67,9 @@ public sealed class HostTests : SocialGame
         Assert.InRange(way, 7, 11);
     }
 
-    /// <summary>The prowlers come and go with the host, whose client plays them.</summary>
+    /// <summary>The prowlers come and go with the host, whose client controls them.</summary>
     [Fact]
-    public void A_guest_helps_against_the_dead_and_both_learn_from_it()
+    public void A_guest_helps_against_the_dead_and_both_gain_experience()
     {
         var guest = Visit();
         var foe = game.Ask((world, me) =>
@@ -90,7 +90,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void A_guest_whose_line_goes_gets_his_share_for_the_dead_whom_he_has_wounded()
+    public void A_disconnected_guest_gets_his_share_for_the_prowler_he_has_wounded()
     {
         var guest = Visit();
         var foe = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, me.Position + new System.Numerics.Vector2(0, -4)).Id);
@@ -100,7 +100,7 @@ public sealed class HostTests : SocialGame
             return game.Ask((_, me) => ((Creature)Fights.Find(me.Place, foe)!).Merits.HasHarmed(Friend));
         });
         guest.Dispose();
-        game.Until("his farewell", () => Guest == null);
+        game.Until("the guest to be gone", () => Guest == null);
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Fights.Find(me.Place, foe)!, 1000));
         using var again = Wait(() => Net.Peer.Enter(game.Server.Port, Friend));
         var exp = game.Ask((world, me) => (Host: me.Hero.heroExp, Guest: world.Find(Friend)!.Hero.heroExp));
@@ -108,7 +108,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void The_dead_are_announced_when_the_guest_is_there_and_not_while_he_is_on_his_way()
+    public void The_dead_are_announced_once_the_guest_has_arrived_not_while_he_is_loading()
     {
         game.Play(15);
         Visit(loading: 2);
@@ -122,7 +122,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void The_largest_wave_comes_up_whole_and_on_dry_ground_wherever_the_hero_stands()
+    public void The_largest_wave_comes_up_complete_and_on_dry_ground_wherever_the_hero_stands()
     {
         const int Largest = 7;
         var ponds = Scenes.FindAll<Obstacle>().Where(thing => thing.Object.Name == "pond").ToList();
@@ -146,7 +146,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void When_friends_are_together_the_dead_come_in_waves_once_a_day_also_to_a_newcomer()
+    public void With_friends_together_the_dead_come_in_waves_once_a_day_even_for_a_newcomer()
     {
         const int FirstJourney = 12700013;
         game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Step = FirstJourney);
@@ -162,9 +162,9 @@ public sealed class HostTests : SocialGame
         for (var wave = 1; wave <= 9; wave++)
         {
             game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
-            // A friend who comes late still finishes the quest, since the earlier waves count for him, too.
+            // A friend who arrives late still finishes the quest, since the earlier waves count for him too.
             if (wave == 5) game.OnServer((world, _) => world.Find(Friend)!.Account.Saved<Journal>().Quests.Clear());
-            // A look at the map doesn't drive the dead away.
+            // Looking at the map doesn't drive the dead away.
             game.Press(Key.M);
             game.UntilHome();
             game.Press(Key.M);
@@ -175,7 +175,7 @@ public sealed class HostTests : SocialGame
                 foreach (var one in dead) world.Get<Fights>().Wound(Fights.Of(world.Find(Friend)!), one, 1000);
                 return (dead.Count, dead.Exists(one => one.Kind == Leader));
             }));
-            // The camera stays with the hero, and time goes on, when his friend strikes the last blow.
+            // When the friend strikes the last blow, the camera stays with the hero and time goes on.
             game.Play(0.5);
             Assert.Equal((false, 1), (wave % 3 != 0 && Data.cameraManager!.isDeathFocus, Clock.TimeScale));
         }
@@ -188,9 +188,9 @@ public sealed class HostTests : SocialGame
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
     }
 
-    /// <summary>Whoever has finished "Side by side" is left in peace, though he hasn't told Old Bert yet, until somebody is there who still needs the waves.</summary>
+    /// <summary>Players who have finished "Side by side" are left in peace, even before telling Old Bert, until somebody arrives who still needs the waves.</summary>
     [Fact]
-    public void Friends_who_have_beaten_their_waves_elsewhere_have_a_quiet_visit_until_one_comes_who_has_not()
+    public void Friends_who_have_beaten_their_waves_are_left_in_peace_until_somebody_comes_who_has_not()
     {
         const uint Together = 60005120;
         const int Newcomer = 51;
@@ -211,9 +211,9 @@ public sealed class HostTests : SocialGame
         game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 60);
     }
 
-    /// <summary>The host's client plays the dead, so they leave with him, and come again when he is back.</summary>
+    /// <summary>The host's client controls the dead, so they leave with him and return when he is back.</summary>
     [Fact]
-    public void The_dead_are_still_there_when_a_newcomer_who_has_fallen_at_home_is_up_again()
+    public void The_dead_are_still_there_when_a_newcomer_who_died_at_home_is_revived()
     {
         const int FirstJourney = 12700013;
         game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Step = FirstJourney);
@@ -231,7 +231,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void Who_wakes_at_home_among_the_dead_has_a_moment_in_which_none_of_them_comes()
+    public void A_hero_revived_at_home_among_the_dead_has_a_moment_before_they_attack()
     {
         Visit();
         game.OnServer((world, me) => world.Get<Sieges>().Send(me, more: 4));
@@ -245,9 +245,9 @@ public sealed class HostTests : SocialGame
         game.Until("a bite", () => Hero.ClientData.Hp < Hero.ClientData.MaxHp);
     }
 
-    /// <summary>A hero who is alone also loses his shelter when he strikes, as one does where players meet.</summary>
+    /// <summary>A hero who is alone loses his protection when he strikes, just as he does where players meet.</summary>
     [Fact]
-    public void Who_strikes_gives_up_his_moment_of_peace()
+    public void Striking_ends_the_heros_moment_of_peace()
     {
         game.TravelTo(23000201);
         Assert.True(Mox.Manager.LoginOpenPanelsManager.IsSheltered);
@@ -256,7 +256,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void A_wave_counts_also_if_the_guest_has_left_but_not_if_a_client_only_says_that_it_is_dead()
+    public void A_wave_counts_even_if_the_guest_has_left_but_not_on_a_clients_word_alone()
     {
         var guest = Visit();
         (bool, int) State() => game.Ask((_, me) => (me.Account.Saved<Siege>().IsOn, me.Account.Saved<FriendsDay>().Beaten));
@@ -277,9 +277,9 @@ public sealed class HostTests : SocialGame
         Assert.Equal((false, 1), State());
     }
 
-    /// <summary>Time goes on where a guest is, and so the host doesn't wait for ever at his map.</summary>
+    /// <summary>Time goes on where a guest is, so the host doesn't stay at his map for ever.</summary>
     [Fact]
-    public void A_host_who_has_left_his_game_open_at_the_map_hangs_up_and_his_guest_plays_on()
+    public void An_idle_host_at_the_map_is_disconnected_and_his_guest_plays_on()
     {
         using var guest = Visit();
         var home = game.Ask((_, me) => me.Place);
@@ -297,7 +297,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void The_dead_come_on_when_a_guest_who_has_fallen_is_up_again()
+    public void The_dead_keep_coming_once_a_guest_who_died_is_revived()
     {
         var guest = Visit();
         game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
@@ -313,7 +313,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void Once_the_guest_has_left_only_as_many_of_the_dead_stay_as_come_for_one()
+    public void After_the_guest_has_left_only_as_many_of_the_dead_stay_as_come_for_one_player()
     {
         uint[] Dead() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).Select(creature => creature.Kind).ToArray());
         var guest = Visit();
@@ -321,19 +321,19 @@ public sealed class HostTests : SocialGame
         game.Play(1);
         Assert.Equal(4, Dead().Length);
         guest.Dispose();
-        game.Until("one of the dead", () => Dead() is [Prowler] && Data.playerUnits.GetUnits().Count(unit => unit is EnemyUnit { IsDead: false }) == 1);
+        game.Until("the others to leave", () => Dead() is [Prowler] && Data.playerUnits.GetUnits().Count(unit => unit is EnemyUnit { IsDead: false }) == 1);
         Assert.True(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
     }
 
     [Fact]
-    public void A_guest_helps_to_build_what_his_host_has_planned_out_of_his_own_bag()
+    public void A_guest_helps_build_what_his_host_has_planned_with_his_own_materials()
     {
         const int Floor = 40001;
         var guest = Visit();
         var plan = game.Ask((_, me) => me.Account.Saved<Plans>().Owned.Single().bluePrintsId);
         Data.SendData(new request.PlaceBluePrintsBuildingReq { itemId = plan, x = 3, z = -5 }, BULE_PRINTS_BUILDING_PLACE);
         game.Play(1);
-        // The guest sees the plan, though he has come before it was laid out.
+        // The guest sees the plan, although he arrived before it was laid out.
         while (Wait(() => guest.Expect<response.FurnitureAndBuildingList>(Mox.Network.ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING)).bluePrintsBuildingList.Count == 0) { }
         int Pieces() => Mox.Manager.BuildingManager.Instance.GetBuildingCount(Floor);
         var (before, help) = (Pieces(), new common.IntInfo { value = 1 });
@@ -347,9 +347,9 @@ public sealed class HostTests : SocialGame
         Assert.Equal(0, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Friend)!, Wood)));
     }
 
-    /// <summary>When the host is back from the map, his client gets the whole house, with what was built meanwhile.</summary>
+    /// <summary>When the host returns from the map, his client gets the whole house, including what was built meanwhile.</summary>
     [Fact]
-    public void What_a_guest_builds_while_the_host_looks_at_the_map_stands_at_home_and_not_on_the_map()
+    public void A_guests_work_done_while_the_host_looks_at_the_map_appears_at_home_and_not_on_the_map()
     {
         const int Shed = 40701;
         var guest = Visit();
@@ -382,7 +382,7 @@ public sealed class HostTests : SocialGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_guest_repairs_what_is_broken_out_of_his_own_bag_also_while_the_host_looks_at_the_map(bool atMap)
+    public void A_guest_repairs_with_his_own_materials_even_while_the_host_looks_at_the_map(bool atMap)
     {
         const int Wall = 40011, Chest = 4106, DryCreek = 23000104, HostIsAway = 5306;
         var (wall, chest) = game.Ask((_, me) =>
@@ -404,7 +404,7 @@ public sealed class HostTests : SocialGame
         game.UntilText("Your friend repairs your house");
         Assert.NotEqual(0, Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall }));
         if (atMap) LookAtMap();
-        game.Until("a whole house", () => Mox.Manager.FurnitureAndBuildingMgr.Instance is { HarmedCount: 0, _allFurnitureAndBuildings.Count: > 0 });
+        game.Until("the house to be whole", () => Mox.Manager.FurnitureAndBuildingMgr.Instance is { HarmedCount: 0, _allFurnitureAndBuildings.Count: > 0 });
         Assert.Equal(bag, game.Account("Saved.Bag.Items")!.ToString());
         Assert.InRange(game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Friend)!, Wood)), 1, 17);
 
@@ -422,7 +422,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void Somebody_who_gathers_while_his_model_still_loads_is_no_cause_for_a_warning()
+    public void A_player_who_gathers_while_his_model_is_loading_causes_no_warning()
     {
         using var guest = Other(Friend);
         var raid = game.Ask((world, me) =>
@@ -442,7 +442,7 @@ public sealed class HostTests : SocialGame
         Assert.Empty(warnings);
     }
 
-    /// <summary>The host stands far from the wall that the prowler beats.</summary>
+    /// <summary>A prowler beats the wall, and the host stands far from it.</summary>
     BaseUnit Besiege()
     {
         game.StandAt(new(1, 0, -13));
@@ -452,7 +452,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void No_lesson_comes_while_the_dead_beat_the_walls_unless_the_host_leaves_them_to_it()
+    public void No_lesson_comes_while_the_dead_beat_the_walls_unless_the_host_ignores_them()
     {
         const int HatLesson = 12800012;
         static bool ShowsLesson() => Scenes.Find("Tutorial/Lesson") != null;
@@ -470,7 +470,7 @@ public sealed class HostTests : SocialGame
     [InlineData("a tap")]
     [InlineData("a held key")]
     [InlineData("a click")]
-    public void The_host_runs_to_the_dead_who_beat_his_walls_in_full_view(string press)
+    public void The_host_runs_to_the_dead_who_are_beating_his_walls_in_plain_view(string press)
     {
         var prowler = Besiege();
         Assert.True(Hero.DistanceTo(prowler) > GameConfig.MoveAttackRange + 2);
@@ -479,12 +479,12 @@ public sealed class HostTests : SocialGame
         game.Until("his blow", () => prowler.ClientData.Hp < prowler.ClientData.MaxHp, 6);
     }
 
-    /// <summary>The host's client plays the prowlers; the server says what their blows do to a guest.</summary>
+    /// <summary>The host's client controls the prowlers; the server decides what their blows do to a guest.</summary>
     [Fact]
-    public void A_prowler_turns_to_a_guest_who_strikes_it_and_can_kill_him()
+    public void A_prowler_turns_on_a_guest_who_strikes_it_and_can_kill_him()
     {
         var guest = Visit();
-        // The host is so far away that the prowler doesn't come for him.
+        // The host is so far away that the prowler doesn't go for him.
         game.StandAt(new(1, 0, 3));
         game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (-1, -12));
         Step(guest, -1, -12.2f);
@@ -496,14 +496,14 @@ public sealed class HostTests : SocialGame
         game.Until("the first wound", () => Guest!.ClientData.Hp < Guest.ClientData.MaxHp, 30);
         Assert.Equal(game.Ask((world, _) => world.Find(Friend)!.Hero.hp), (int)Guest!.ClientData.Hp);
         game.OnServer((world, _) => Fights.Of(world.Find(Friend)!).Hp = 1);
-        game.Until("his fall", () => Guest is { IsDead: true }, 30);
+        game.Until("his death", () => Guest is { IsDead: true }, 30);
         Assert.Equal(0, game.Ask((world, _) => world.Find(Friend)!.Hero.hp));
         Assert.Equal(foe, game.Ask((world, _) => Fights.Of(world.Find(Friend)!).Killer));
     }
 
-    /// <summary>The host's client plays the prowlers, which stand still while it shows the map.</summary>
+    /// <summary>The host's client controls the prowlers, which stand still while it shows the map.</summary>
     [Fact]
-    public void A_guest_who_strikes_a_prowler_brings_the_host_back_from_the_map_who_reads_why()
+    public void A_guest_who_strikes_a_prowler_brings_the_host_back_from_the_map_and_tells_him_why()
     {
         var guest = Visit();
         var foe = game.Ask((world, me) =>
@@ -524,7 +524,7 @@ public sealed class HostTests : SocialGame
 
     /// <summary>The guest's reward waits for him, but the siege doesn't.</summary>
     [Fact]
-    public void A_siege_ends_with_its_last_prowler_though_the_guest_who_slew_it_looks_at_the_map()
+    public void A_siege_ends_with_its_last_prowler_even_if_the_guest_who_killed_it_is_looking_at_the_map()
     {
         Visit();
         Assert.False(game.Ask((world, me) =>
@@ -539,7 +539,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void Whoever_comes_home_to_a_guest_finds_no_prowler_at_the_entrance()
+    public void A_host_returning_home_to_a_guest_finds_no_prowler_at_the_entrance()
     {
         Visit();
         game.OnServer((world, me) =>
@@ -554,9 +554,9 @@ public sealed class HostTests : SocialGame
         game.Until("the guest again", () => Guest is { CanUseRes: true });
     }
 
-    /// <summary>Only the host's own client knows the stray. What guests are shown must not come back to it as another pet.</summary>
+    /// <summary>Only the host's own client knows the stray. What guests are shown mustn't come back to it as another pet.</summary>
     [Fact]
-    public void A_puppy_that_guests_see_stays_with_the_host_after_a_look_at_the_map()
+    public void A_puppy_that_guests_see_stays_with_the_host_after_he_has_looked_at_the_map()
     {
         game.OnServer((world, me) =>
         {
@@ -590,7 +590,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void What_the_host_lays_down_lies_there_though_his_guest_leaves_in_that_moment()
+    public void Things_the_host_drops_stay_there_even_if_his_guest_leaves_at_that_moment()
     {
         Visit();
         game.Press(Key.I);
@@ -604,7 +604,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void Signs_over_what_is_laid_down_together_do_not_cover_each_other()
+    public void Signs_over_things_dropped_together_do_not_overlap()
     {
         const int Many = 5;
         Visit();
@@ -623,9 +623,9 @@ public sealed class HostTests : SocialGame
         Assert.All(signs, sign => Assert.Single(signs, sign.Meets));
     }
 
-    /// <summary>The host stands in his house, and his guest behind its back wall.</summary>
+    /// <summary>The host stands in his house, with his guest behind its back wall.</summary>
     [Fact]
-    public void What_cannot_be_thrown_to_a_friend_lands_beside_the_hero_and_not_under_him()
+    public void Things_that_cannot_be_thrown_to_a_friend_land_beside_the_hero_and_not_under_him()
     {
         Visit();
         var away = game.Ask((world, me) =>
@@ -638,9 +638,9 @@ public sealed class HostTests : SocialGame
         Assert.InRange(away, 0.5f, 3);
     }
 
-    /// <summary>A client that lies gets nothing out of somebody else's home.</summary>
+    /// <summary>A cheating client gets nothing out of somebody else's home.</summary>
     [Fact]
-    public void A_guest_takes_builds_and_breaks_nothing_and_nobody_harms_another()
+    public void A_guest_can_take_build_and_break_nothing_and_nobody_can_harm_anybody()
     {
         const int Furniture = 1;
         var guest = Visit();
@@ -667,11 +667,11 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void A_click_on_a_fallen_friend_and_E_beside_him_say_what_becomes_of_him()
+    public void Clicking_a_dead_friend_or_pressing_E_beside_him_says_that_he_will_be_back()
     {
         Visit();
         game.OnServer((world, _) => world.Get<Fights>().Harm(world.Find(Friend)!, 1000));
-        game.Until("the fall", () => Guest!.IsDead);
+        game.Until("the friend to die", () => Guest!.IsDead);
         game.StandAt(Guest!.LocalPosition - Vector3.UnitX);
         game.Press(Key.E);
         game.UntilText("has fallen, and will be back");
@@ -681,7 +681,7 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void A_lost_line_changes_nothing_at_home_though_a_guest_is_there()
+    public void A_reconnect_changes_nothing_at_home_even_with_a_guest_there()
     {
         Visit();
         var foe = game.Ask((world, me) =>

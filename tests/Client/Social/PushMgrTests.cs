@@ -27,7 +27,7 @@ public sealed class PushMgrTests : IDisposable, Platform.INotifications
 
     static double In(double seconds) => GameDataMgr.Instance.GetClientSeconds() + seconds;
 
-    /// <summary>Pending seconds by id; the clock may have gone on by one.</summary>
+    /// <summary>The pending seconds by ID; the clock may have moved on by one.</summary>
     void Expect(params (uint Id, int Seconds)[] wanted)
     {
         Assert.Equal(wanted.Select(w => (int)w.Id).Order(), pending.Keys);
@@ -35,7 +35,7 @@ public sealed class PushMgrTests : IDisposable, Platform.INotifications
     }
 
     [Fact]
-    public void A_countdown_plans_only_what_is_more_than_a_minute_ahead_and_replaces_the_last_one()
+    public void A_countdown_schedules_only_what_is_over_a_minute_away_and_replaces_the_last_one()
     {
         PushMgr.Instance.Check7DaysPush(In(6 * 86400 + 500));
         Assert.Equal(6, pending.Count);
@@ -55,7 +55,7 @@ public sealed class PushMgrTests : IDisposable, Platform.INotifications
     [InlineData(99, 5, 240, 0)]
     [InlineData(100, 5, 0, 0)]
     [InlineData(50, 0, 0, 0)]
-    public void Full_energy_is_told_when_the_last_point_is_back(int energy, int restored, int ago, int due)
+    public void Full_energy_is_announced_when_the_last_point_is_restored(int energy, int restored, int ago, int due)
     {
         GameDataMgr.Instance.energyInfo = new response.EnergyInfo
         {

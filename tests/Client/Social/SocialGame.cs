@@ -8,7 +8,7 @@ using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>A player at home with the gold and the banner for a clan, and other clients on his server.</summary>
+/// <summary>A player at home with the gold and the banner for a clan, and other clients on the same server.</summary>
 public abstract class SocialGame : IDisposable
 {
     protected const int Wood = 1001;
@@ -45,7 +45,7 @@ public abstract class SocialGame : IDisposable
         game.Play(0.1);
     }
 
-    /// <summary>With seven wood in his bag, two steps east of the hero.</summary>
+    /// <summary>Gives the other player seven wood, and puts him just east of the hero.</summary>
     private protected void Bring(long uid)
     {
         game.OnServer((world, me) =>
@@ -57,14 +57,14 @@ public abstract class SocialGame : IDisposable
         });
     }
 
-    /// <summary>He joins the hero's clan, if there is one, and comes to the same place.</summary>
+    /// <summary>Another player joins the hero's clan, if there is one, and comes to the same place.</summary>
     private protected Peer Companion(long uid, int raid)
     {
         var peer = Other(uid);
         if (Clans.MyClanInfo is { } clan) Send(peer, ClientRequestId.CLAN_APPLY, new ClanReq { value = clan.clanId });
         Bring(uid);
         Send(peer, ClientRequestId.SCENE_READY, new map.C2S_ready { raidId = raid });
-        game.Until("company", () => Mox.Engine.GameDataMgr.Instance.GetPlayerUnit((ulong)uid) is { CanUseRes: true });
+        game.Until("the companion", () => Mox.Engine.GameDataMgr.Instance.GetPlayerUnit((ulong)uid) is { CanUseRes: true });
         return peer;
     }
 
@@ -74,14 +74,14 @@ public abstract class SocialGame : IDisposable
         Send(peer, channel, new StringParam { param = text });
     }
 
-    /// <summary>The code with which the server refuses it.</summary>
+    /// <summary>The code with which the server refuses the request.</summary>
     private protected int Refused<T>(Peer peer, ClientRequestId command, T request)
     {
         Send(peer, command, request);
         return Wait(() => peer.Status(command));
     }
 
-    /// <summary>From now on: "6125:1", or "6126" for an event without a body.</summary>
+    /// <summary>Notes these events from now on: "6125:1", or "6126" for one without a body.</summary>
     protected static List<string> Hear(params int[] events)
     {
         var heard = new List<string>();

@@ -13,7 +13,7 @@ using Mox.Chat;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>Against a service on loopback.</summary>
+/// <summary>Translations from a service on loopback.</summary>
 public sealed class TranslationTests : SocialGame
 {
     const string Good = """{ "code": 2000, "result": "{ \"content\": [ { \"translateMsg\": \"  good day\" } ] }" }""";
@@ -56,7 +56,7 @@ public sealed class TranslationTests : SocialGame
         }
     }
 
-    /// <summary>The service keeps real time, whatever the game's clock says.</summary>
+    /// <summary>The service runs in real time, whatever the game's clock says.</summary>
     void UntilReally(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
     {
         game.Frame(0.001f);
@@ -71,7 +71,7 @@ public sealed class TranslationTests : SocialGame
     }
 
     [Fact]
-    public void The_button_posts_a_signed_form_and_the_answer_shows_under_the_line()
+    public void The_button_posts_a_signed_form_and_the_answer_shows_under_the_message()
     {
         TranslationService.Patience = 60;
         game.Click("ChatButton");
@@ -89,7 +89,7 @@ public sealed class TranslationTests : SocialGame
     }
 
     [Fact]
-    public void A_service_that_talks_rubbish_dawdles_or_is_down_costs_only_that_order()
+    public void A_translation_service_that_fails_or_dawdles_affects_only_that_request()
     {
         string[] rubbish =
         [
@@ -112,7 +112,7 @@ public sealed class TranslationTests : SocialGame
     }
 
     [Fact]
-    public void A_stale_token_is_renewed_once_for_each_order()
+    public void A_stale_token_is_renewed_once_per_request()
     {
         answer = """{ "code": "4011" }""";
         var results = 0;

@@ -19,7 +19,7 @@ public sealed class VisitTests : SocialGame
     static void TakeBack(Net.Peer host, int piece) => host.Send(BUILDING_RETRIEVE, new common.IntInfo { value = piece }).GetAwaiter().GetResult();
 
     [Fact]
-    public void While_his_friend_builds_only_that_changes_and_he_walks_on_to_what_he_has_clicked_to_mend()
+    public void When_a_friend_builds_only_that_changes_and_the_guest_still_walks_to_what_he_has_clicked_to_repair()
     {
         var host = Other(Friend);
         var (fence, shower, plan) = game.Ask((world, me) =>
@@ -57,7 +57,7 @@ public sealed class VisitTests : SocialGame
         var (floorId, wallId) = game.Ask((world, _) => world.Find(Friend)!.Account.Saved<House>().Pieces[^2..] is [var floor, var wall] ? (floor.buildingId, wall.buildingId) : default);
         Changes(BUILDING_PLACE, new PlaceBuildingReq { buildingId = wallId, x = 4, z = -5, side = (int)BUILDING_SIDE.BACK }, 2);
         Assert.Equal((0, wallId), (BuildingManager.Instance.GetPointSideBuildingId(4, -5, BUILDING_SIDE.LEFT), BuildingManager.Instance.GetPointSideBuildingId(4, -5, BUILDING_SIDE.BACK)));
-        // The number of the wall goes to the next piece.
+        // The wall's number goes to the next piece.
         TakeBack(host, wallId);
         Changes(BUILDING_PLACE, new PlaceBuildingReq { itemId = Floor, x = 5, z = -5 }, 2);
         Assert.IsType<BuildingFloor>(BuildingManager.Instance.GetBuildingById(wallId));
@@ -67,9 +67,9 @@ public sealed class VisitTests : SocialGame
         game.UntilText("Repair it for");
     }
 
-    /// <summary>The number of the piece that was taken back goes to the next one.</summary>
+    /// <summary>The number of the removed piece goes to the next one.</summary>
     [Fact]
-    public void What_the_host_takes_back_is_gone_also_when_another_guest_builds_in_the_same_moment()
+    public void A_piece_the_host_removes_is_gone_even_if_another_guest_builds_at_the_same_moment()
     {
         const int Helper = 51;
         var (host, helper) = (Other(Friend), Other(Helper));
@@ -96,7 +96,7 @@ public sealed class VisitTests : SocialGame
     }
 
     [Fact]
-    public void Where_the_server_lets_no_guest_help_ruins_and_plans_are_their_owners()
+    public void On_a_server_that_lets_no_guest_help_only_the_owner_can_touch_ruins_and_plans()
     {
         Other(Friend);
         game.OnServer((world, me) =>
@@ -134,7 +134,7 @@ public sealed class VisitTests : SocialGame
     }
 
     [Fact]
-    public void His_home_has_the_name_under_which_he_comes_and_a_new_one_at_once()
+    public void A_friends_home_carries_his_current_name_and_changes_with_it()
     {
         var host = Other(Friend);
         game.TravelTo(RaidConfig.neighbor1);
@@ -157,7 +157,7 @@ public sealed class VisitTests : SocialGame
     }
 
     [Fact]
-    public void His_friends_grass_grows_again_before_his_eyes()
+    public void A_friends_grass_regrows_while_the_guest_watches()
     {
         var host = Other(Friend);
         Send(host, SCENE_READY, new map.C2S_ready { raidId = (int)RaidConfig.Home });
@@ -175,7 +175,7 @@ public sealed class VisitTests : SocialGame
     }
 
     [Fact]
-    public void Auto_and_a_click_say_whose_all_is_and_a_stray_is_no_thing()
+    public void Auto_and_a_click_say_who_owns_everything_and_a_stray_dog_does_not_count_as_a_thing()
     {
         var host = Other(Friend);
         Send(host, SCENE_READY, new map.C2S_ready { raidId = (int)RaidConfig.Home });
@@ -191,7 +191,7 @@ public sealed class VisitTests : SocialGame
         game.UntilText("This belongs to Survivor 50", seconds: 1);
         game.Press(Key.T);
         game.UntilText("All this belongs to Survivor 50", "Auto");
-        // It lies over the names of things, so it goes when he has read it.
+        // The text lies over the names of things, so it goes once the player has read it.
         game.Play(9);
         Assert.DoesNotContain("belongs", Driving.Driver.Text("Hud/Auto"));
         Assert.Contains("Waits", Driving.Driver.Text("Hud/Auto"));
