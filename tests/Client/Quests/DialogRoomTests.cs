@@ -7,18 +7,18 @@ namespace Nerrin.Client.Tests.Quests;
 
 public sealed class DialogRoomTests : PlayedTests
 {
-    /// <summary>Nothing that somebody says runs under the buttons or out of the window, in any language and in windows of both kinds.</summary>
+    /// <summary>No text in a dialogue runs under the buttons or out of the window, in any language and any shape of window.</summary>
     [Theory]
     [InlineData("English")]
     [InlineData("Español")]
-    public void Every_line_has_room(string language)
+    public void Every_line_of_dialogue_fits(string language)
     {
         game.WalkIn();
         LanguageMgr.Instance.SetLanguage(language);
-        // What somebody says from the side has no line breaks, and wraps.
+        // What somebody says from the side has no line breaks, and wraps by itself.
         DialogConfig[] rows = [.. DialogConfig.All.Where(row => row.Message?.Contains("%0") == true)];
         GuiUtils.ShowDialog(rows[0].Id);
-        game.Until("dialogue", () => GuiMgr.Instance.dialogPanel?.contexMain.isShowAni == true);
+        game.Until("the dialogue", () => GuiMgr.Instance.dialogPanel?.contexMain.isShowAni == true);
         var panel = GuiMgr.Instance.dialogPanel!;
         panel.CancelAutoPlay();
         var faults = new SortedSet<string>();

@@ -15,7 +15,7 @@ public sealed class DialogTextTests
     public void A_text_breaks_into_lines(string text, bool isMale, string lines) => Assert.Equal(lines, string.Join('|', DialogLines.Of(text, isMale)));
 
     [Fact]
-    public void Only_words_outside_of_quotes_become_verbs() => Assert.Equal(
+    public void Only_words_outside_quotes_become_calls() => Assert.Equal(
         "local o = Mox.GUI.Dialog.DialogScript\no.Log('Show Dialog 5')\no.ResetCamera(0.5, _x)", DialogScript.PreProcess("Log('Show Dialog 5')\nResetCamera(0.5, _x)"));
 }
 
@@ -34,13 +34,13 @@ public sealed class DialogTests : IDisposable
     void Open(uint row)
     {
         GuiUtils.ShowDialog(row);
-        game.Until("dialogue", () => Row == row && IsTyping);
-        // Nobody has pressed anything for it, so that it doesn't react before he can have seen it.
+        game.Until("the dialogue", () => Row == row && IsTyping);
+        // Nobody pressed a key to open it, so it ignores keys until the player can have seen it.
         game.Play(0.3);
     }
 
     [Fact]
-    public void Who_taps_E_in_haste_agrees_to_nothing_but_after_a_pause_it_takes_the_first_answer()
+    public void Tapping_E_in_a_hurry_agrees_to_nothing_but_after_a_pause_it_takes_the_first_answer()
     {
         Open(First);
         var asked = 0.0;
@@ -60,7 +60,7 @@ public sealed class DialogTests : IDisposable
     [Theory]
     [InlineData(0.1)]
     [InlineData(3)]
-    public void What_an_answer_leads_to_comes_though_Escape_cuts_the_reply_short(double heard)
+    public void An_answers_consequence_follows_even_if_Escape_cuts_the_reply_short(double heard)
     {
         const uint Offers = 52011;
         Open(Offers);
@@ -81,7 +81,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_completes_the_text_the_next_moves_on_and_a_swipe_goes_back()
+    public void One_tap_completes_the_text_the_next_moves_on_and_a_swipe_goes_back()
     {
         Open(First);
         Assert.Null(Scenes.Find("Hud"));
@@ -90,7 +90,7 @@ public sealed class DialogTests : IDisposable
         game.Click(new Vector2(600, 400));
         Assert.Equal(Second, Row);
         Assert.Equal(PlayedGame.Data.myProfile!.name, Driver.Text("Dialog/Window/Name"));
-        game.Until("end of the text", () => !IsTyping);
+        game.Until("the end of the text", () => !IsTyping);
         Swipe(61);
         Assert.Equal(First, Row);
         Assert.True(IsTyping);
@@ -99,15 +99,15 @@ public sealed class DialogTests : IDisposable
     [Theory]
     [InlineData(400u)]
     [InlineData(10u)]
-    public void It_plays_by_itself_up_to_a_choice_and_no_timer_outlives_its_row(uint roll)
+    public void A_dialogue_plays_by_itself_up_to_a_choice_and_no_timer_outlives_its_row(uint roll)
     {
         GameConfig.DialogRoll = roll;
         Open(First);
-        // However long the typing takes, there is time to read the text.
+        // However long the text takes to appear, there is time to read it.
         game.Until("the whole text", () => !IsTyping, 200);
         game.Play(6);
         Assert.Equal(First, Row);
-        game.Until("choice", () => Row == Choice, 400);
+        game.Until("the choice", () => Row == Choice, 400);
         game.Play(10);
         game.Press(Key.Space);
         Assert.Equal(Choice, Row);
@@ -123,8 +123,8 @@ public sealed class DialogTests : IDisposable
 
     [Theory]
     [InlineData("arena")]
-    [InlineData("lost line")]
-    public void Every_way_out_gives_the_interface_back(string way)
+    [InlineData("lost connection")]
+    public void The_interface_returns_however_a_dialogue_ends(string way)
     {
         Open(First);
         if (way == "arena") DialogScript.Execute("OpenArena()");
@@ -147,18 +147,18 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void A_faulty_action_is_named_and_a_sound_one_acts()
+    public void A_faulty_action_is_named_in_the_log_and_a_sound_one_runs()
     {
         DialogScript.Execute("Dance(3)", 77);
         game.UntilFault("dialogue 77");
         DialogScript.Execute($"ShowPanelById({(int)PanelId.BLUEPRINT})");
-        game.Until("recipes", () => PanelManager.IsPanelOpened(PanelId.BLUEPRINT));
+        game.Until("the recipes", () => PanelManager.IsPanelOpened(PanelId.BLUEPRINT));
     }
 
     [Theory]
     [InlineData(1, "Good lad.", "lass")]
     [InlineData(2, "Good lass.", "lad")]
-    public void Bert_knows_whom_he_speaks_to(uint sex, string said, string unsaid)
+    public void Bert_addresses_the_hero_by_the_right_gender(uint sex, string said, string unsaid)
     {
         Jq.ConfigGen.JobConfig.GetConfig(1)!.Sex = sex;
         Jq.ConfigGen.DialogConfig.GetConfig(Praise)!.Message = "Good lad.%0My tools are in the crate.%1Good lass.%0My tools are in the crate.";
@@ -171,7 +171,7 @@ public sealed class DialogTests : IDisposable
     [Theory]
     [InlineData(First)]
     [InlineData(Second)]
-    public void A_row_with_texts_by_job_is_passed_over(uint row)
+    public void A_row_with_different_texts_for_each_job_is_skipped(uint row)
     {
         Jq.ConfigGen.DialogConfig.GetConfig(row)!.JobDialog = [Closing];
         GuiUtils.ShowDialog(First);

@@ -33,7 +33,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_arrows_lead_to_Bert_also_after_the_scene_has_been_loaded_anew()
+    public void The_arrows_lead_to_Bert_even_after_the_scene_has_reloaded()
     {
         game.BeNewcomer();
         game.WalkIn();
@@ -47,7 +47,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_the_goal_says_it_again_and_one_on_the_hand_is_one_on_Bert()
+    public void Clicking_the_goal_repeats_its_hint_and_clicking_the_hand_means_Bert()
     {
         game.BeNewcomer();
         game.WalkIn();
@@ -63,7 +63,7 @@ public sealed class GuideTests : PlayedTests
     [InlineData("", "he still asks for your help")]
     [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [3] } ] }""", "once you have done what he asks")]
     [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] }""", "a reward waits")]
-    public void The_goal_promises_the_reward_only_when_Bert_has_it_ready(string journal, string words)
+    public void The_goal_promises_a_reward_only_when_Bert_has_it_ready(string journal, string words)
     {
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{GoBack}} }{{journal}} } }""");
         game.WalkIn();
@@ -71,7 +71,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void Who_calls_Bert_over_to_hand_in_his_quest_has_gone_back_to_him()
+    public void Calling_Bert_over_to_hand_in_a_quest_counts_as_going_back_to_him()
     {
         game.Prepare($$"""{ "X": 9, "Z": -13, "Saved": { "Guide": { "Step": {{GoBack}} }, "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] } } }""");
         game.WalkIn();
@@ -81,7 +81,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_card_shows_a_goal_that_he_has_reached_before_in_its_turn()
+    public void A_goal_reached_early_is_still_shown_in_its_turn()
     {
         game.Prepare($$"""
             { "X": 9, "Z": -13, "Saved": { "Guide": { "Step": {{GoBack}}, "Done": { "{{MakeHat}}": 1 } }, "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] } } }
@@ -100,7 +100,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_at_home_is_not_told_the_way_there_for_a_goal_that_he_has_reached_before()
+    public void A_hero_at_home_is_not_told_the_way_there_for_a_goal_he_has_already_reached()
     {
         const int SetUpChest = 12700010, Chest = 4101;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{SetUpChest}}, "Done": { "12705204": 1, "12705205": 1 } } } }""");
@@ -117,11 +117,11 @@ public sealed class GuideTests : PlayedTests
         Assert.DoesNotContain(ways, way => way.Contains("choose Home"));
     }
 
-    /// <summary>The well stands between him and Old Bert, and a wall of the house between him and his bed.</summary>
+    /// <summary>The well stands between the hero and Old Bert, and a wall of the house between him and his bed.</summary>
     [Theory]
     [InlineData(TalkToBert, 8.7f, -7.7f)]
     [InlineData(TakeRest, 5.5f, -1.5f)]
-    public void The_arrows_lead_round_what_the_hero_could_not_walk_through(int step, float x, float z)
+    public void The_arrows_lead_round_obstacles(int step, float x, float z)
     {
         game.Prepare(FormattableString.Invariant($$"""{ "X": {{x}}, "Z": {{z}}, "Saved": { "Guide": { "Step": {{step}} } } }"""));
         game.WalkIn();
@@ -137,7 +137,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void Mara_shows_only_to_who_has_come_to_her_step()
+    public void Mara_appears_only_to_players_who_have_reached_her_step()
     {
         game.BeNewcomer();
         game.LogIn();
@@ -160,7 +160,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_reached_all_goals_is_sent_to_his_lost_things()
+    public void A_player_who_has_reached_every_goal_is_sent_to_his_lost_things()
     {
         BeginAt(AllDone);
         LoseThings(Hollow, 0, 0);
@@ -168,12 +168,12 @@ public sealed class GuideTests : PlayedTests
         Assert.Equal((uint)Hollow, Goal.RaidId);
     }
 
-    /// <summary>The shaman and his imps stand round -0.6 12.6.</summary>
+    /// <summary>The shaman and his imps stand around -0.6 12.6.</summary>
     [Theory]
     [InlineData(3, -2, 9, "Beat the sentry")]
     [InlineData(3, 8, -13, "Fetch your things")]
     [InlineData(4, -2, 9, "Fetch your things")]
-    public void Lost_things_are_the_goal_where_they_lie_once_he_is_up_to_their_neighbour(int level, float x, float z, string goal)
+    public void Lost_things_nearby_become_the_goal_once_the_hero_is_strong_enough_for_the_enemies_there(int level, float x, float z, string goal)
     {
         game.Prepare($$"""{ "Hero": { "level": {{level}} }, "Saved": { "Guide": { "Step": {{Fight}} } } }""");
         game.WalkIn();
@@ -186,7 +186,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void A_goal_to_fetch_something_is_reached_with_it_in_the_bag_and_its_reward_leaves_the_rest_of_the_crate_its_room()
+    public void A_goal_to_fetch_something_is_reached_with_it_in_the_bag_and_its_reward_leaves_room_for_the_rest()
     {
         const int Moonflower = 5352;
         game.Prepare($$"""{ "RaidId": 23005201, "Hero": { "level": 4 }, "Saved": { "Guide": { "Step": {{FetchMoonflower}} } } }""");
@@ -212,7 +212,7 @@ public sealed class GuideTests : PlayedTests
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(true, true)]
-    public async Task Who_empties_the_carters_crate_is_led_on_also_when_a_friend_has_opened_it(bool hasTakenAll, bool isPlain)
+    public async Task Emptying_the_carters_crate_moves_the_guide_on_even_if_a_friend_has_opened_it_first(bool hasTakenAll, bool isPlain)
     {
         const long Friend = 77;
         const int SearchCamp = 12700014;
@@ -237,7 +237,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void An_owed_reward_leaves_the_room_that_he_makes_beside_a_crate_to_what_lies_there()
+    public void An_owed_reward_leaves_room_made_beside_a_crate_for_the_crates_contents()
     {
         const int Stone = 1002, Hide = 1707, Lamp = 5353;
         game.Prepare($$"""{ "RaidId": {{DryCreek}}, "Saved": { "Guide": { "Step": {{AllDone}}, "Owed": [{{FetchMoonflower}}], "Seen": [{{FetchMoonflower}}], "NotesDeeds": true }, "Bag": { "Items": "5352,1;{{Stone}},1900" } } }""");
@@ -260,7 +260,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void A_step_done_behind_a_window_is_shown_later_and_a_lost_line_keeps_its_count()
+    public void A_step_done_behind_a_window_is_shown_later_and_its_count_survives_a_disconnection()
     {
         BeginAt(TakeAxe);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
@@ -279,7 +279,7 @@ public sealed class GuideTests : PlayedTests
 
     /// <summary>The hero has walked off before his dog was done, and a friend's dog digs on. If that ended the step, it would bring no reward.</summary>
     [Fact]
-    public void Only_what_the_server_has_seen_him_dig_ends_the_step()
+    public void A_digging_step_ends_only_when_the_server_has_seen_the_heros_own_dog_dig()
     {
         const int LetDogDig = 12700003;
         game.Prepare($$"""{ "RaidId": {{DryCreek}}, "Saved": { "Guide": { "Step": {{LetDogDig}} } } }""");
@@ -292,7 +292,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void Only_blows_that_the_server_has_heard_of_end_the_step()
+    public void A_fighting_step_ends_only_with_blows_that_the_server_has_heard_of()
     {
         const int Sentry = 10702001;
         game.Prepare($$"""{ "RaidId": {{Hollow}}, "Saved": { "Guide": { "Step": {{Fight}} } } }""");
@@ -301,13 +301,13 @@ public sealed class GuideTests : PlayedTests
         var sentry = PlayedGame.Data.GetEnemyByCfgId(Sentry)!;
         sentry.ClientData.Hp = 1;
         game.StandAt(sentry.LocalPosition - Vector3.UnitZ);
-        game.HoldUntil(Key.Space, "victory", () => sentry.IsDead);
+        game.HoldUntil(Key.Space, "the hero to win", () => sentry.IsDead);
         game.Play(3);
         Assert.Equal(Fight, (int)Step!.guideConfigId);
     }
 
     [Fact]
-    public void Steps_that_are_done_behind_a_window_are_shown_in_their_order()
+    public void Steps_done_behind_a_window_are_shown_in_order()
     {
         BeginAt(MakeHat);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
@@ -325,7 +325,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void On_the_map_the_guide_welcomes_a_beginner_at_once_and_teaches_him_to_set_out_when_his_goal_lies_out_there()
+    public void On_the_map_the_guide_welcomes_a_beginner_at_once_and_explains_travel_when_a_goal_needs_it()
     {
         void Hear(string words)
         {
@@ -338,7 +338,7 @@ public sealed class GuideTests : PlayedTests
         game.Play(2);
         Assert.NotEqual("Dry Creek", Driver.Text("WorldHud/Card/Title"));
 
-        // The player travels before the guide has sent him out, and so has yet to hear the rest.
+        // The player travels before the guide has sent him out, so he hasn't heard the rest yet.
         game.TravelTo(Hollow);
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         game.OnServer((_, me) => me.Account.Saved<Guide>().Step = Travel);
@@ -348,7 +348,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_found_Dry_Creek_by_himself_is_not_sent_there_as_a_beginner()
+    public void A_player_who_has_found_Dry_Creek_by_himself_is_not_sent_there_as_a_beginner()
     {
         BeginAt(CutWood);
         game.Press(Key.M);
@@ -366,7 +366,7 @@ public sealed class GuideTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Advice_about_a_hat_waits_until_he_is_back_from_the_map_and_still_has_it(bool keepsIt)
+    public void Advice_about_a_hat_waits_until_the_hero_is_back_from_the_map_and_still_has_it(bool keepsIt)
     {
         const string Advice = "Put on your straw hat";
         static bool IsAdvised() => Driver.Text("Bubbles")?.Contains(Advice, StringComparison.Ordinal) == true;
@@ -392,7 +392,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_server_keeps_the_order_and_pays_once_also_what_was_never_claimed()
+    public void The_server_keeps_the_order_of_steps_and_pays_once_even_if_nothing_was_claimed()
     {
         BeginAt(BuildWall);
         var before = Roasts;
@@ -413,7 +413,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_to_cut_twice_has_to_cut_twice_also_over_a_new_start()
+    public void A_step_that_needs_two_cuts_still_needs_two_after_a_restart()
     {
         const int Tree = 10900802;
         void Cut() => game.OnServer((world, me) => world.Announce(new ResourceGathered(me, Tree, [])));
@@ -432,7 +432,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void A_count_that_a_script_changes_shows_at_once()
+    public void A_count_changed_by_a_script_shows_at_once()
     {
         BeginAt(CutWood);
         game.UntilText("0/2", "NoviceCollectionPanel");
@@ -440,9 +440,9 @@ public sealed class GuideTests : PlayedTests
         game.UntilText("1/2", "NoviceCollectionPanel", 0.5);
     }
 
-    /// <summary>As many come as his level brings: four at level 9.</summary>
+    /// <summary>The size of the horde depends on the hero's level: four at level 9.</summary>
     [Fact]
-    public void The_horde_is_announced_and_beaten_when_the_last_of_it_has_fallen_and_only_then_he_reads_of_his_reward()
+    public void The_horde_is_announced_and_its_reward_appears_only_when_the_last_one_is_dead()
     {
         const int Horde = 12700106;
         static List<EnemyUnit> Dead() => [.. Driver.Data.playerUnits.GetUnits().OfType<EnemyUnit>().Where(unit => !unit.IsDead && unit.IsZombieType())];
@@ -468,7 +468,7 @@ public sealed class GuideTests : PlayedTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void He_has_visited_his_neighbour_when_he_has_looked_into_the_basket_or_found_it_empty(bool isEmpty)
+    public void Visiting_the_neighbour_counts_once_the_basket_has_been_looked_into_or_found_empty(bool isEmpty)
     {
         const int Visit = 12700107;
         BeginAt(Visit);
@@ -486,11 +486,11 @@ public sealed class GuideTests : PlayedTests
             game.Press(Key.E);
         }
         game.Until("the next step", () => (int)game.Account("Saved.Guide.Step")! != Visit);
-        game.Until("an empty basket", () => Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[811u] == null);
+        game.Until("the basket to be empty", () => Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[811u] == null);
     }
 
     [Fact]
-    public void Whose_banner_stands_is_not_told_to_set_one_up_nor_can_he_make_another()
+    public void A_player_with_a_clan_banner_is_not_told_to_set_one_up_and_cannot_make_another()
     {
         const int Join = 12700104, Banner = 10030049, BannerRecipe = 5304;
         game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Bag": { "Items": "1001,10;1702,20;1707,5" }, "LearnedRecipes": { "Ids": [5304] } } }""");
@@ -508,7 +508,7 @@ public sealed class GuideTests : PlayedTests
         Assert.False(game.Find("Recipes/Main").GetComponent<Button>()!.Usable);
         game.TravelTo(23000104);
         Assert.True(FurnitureMgr.Instance.HasAll(Banner));
-        // Another server doesn't tell him there what stands at home, so what the client has seen counts.
+        // Another server doesn't tell the client there what stands at home, so what it has seen counts.
         game.Server.IsPlain = true;
         game.LogInAgain();
         Assert.True(FurnitureMgr.Instance.HasAll(Banner));
@@ -518,7 +518,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void What_he_has_done_before_its_step_came_counts_but_only_for_one_step()
+    public void A_deed_done_before_its_step_counts_but_only_for_one_step()
     {
         const int Defend = 12705201, SendDog = 12700101, ReachLevel = 12700100, Shaman = 10702005;
         BeginAt(Defend);
@@ -540,7 +540,7 @@ public sealed class GuideTests : PlayedTests
     [InlineData(60005101, false)] // a quest
     [InlineData(TakeAxe, true)]
     [InlineData(AllDone, true)]
-    public async Task A_new_account_begins_only_at_a_step_of_the_guide_or_at_its_end(int id, bool isStep)
+    public async Task A_new_account_can_start_only_at_a_step_of_the_guide_or_at_its_end(int id, bool isStep)
     {
         game.Server.PatchAccount(77, new JsonObject { ["Saved"] = new JsonObject { ["Guide"] = new JsonObject { ["Step"] = 0 } } });
         using var newcomer = await Net.Peer.Enter(game.Server.Port, 77);
@@ -551,7 +551,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_own_hero_carries_a_hidden_arrow()
+    public void The_players_hero_carries_a_hidden_arrow()
     {
         game.WalkIn();
         game.Play(3);
@@ -560,7 +560,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void In_the_Hollow_the_goal_flashes_the_way_Mara_advises_and_the_shaman_calls_and_is_marked()
+    public void In_the_Hollow_the_goal_shows_the_way_Mara_gives_advice_and_the_shaman_shouts_and_is_marked()
     {
         const int Sentry = 10702001, Shaman = 10702005;
         game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5 }""");
@@ -582,7 +582,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void A_faulty_end_action_costs_only_itself()
+    public void A_faulty_end_action_affects_only_itself()
     {
         game.WalkIn();
         GuideController.Instance.GuideOverEvent("x;SetVisible;101,true|2;SetVisible|2;PlayAnimation;bert,1");
@@ -591,9 +591,9 @@ public sealed class GuideTests : PlayedTests
 
     [Theory]
     [InlineData("skip")]
-    [InlineData("lost line")]
+    [InlineData("lost connection")]
     [InlineData("window closed")]
-    public void A_tutorial_that_is_broken_off_leaves_no_mask_and_never_comes_again(string way)
+    public void An_interrupted_tutorial_leaves_no_mask_and_never_returns(string way)
     {
         BeginAt(MakeHat);
         game.Find("Tutorial/Hole1");
@@ -601,9 +601,9 @@ public sealed class GuideTests : PlayedTests
         game.Click("Tutorial/Hole1");
         game.UntilText("Make it", "Tutorial");
         if (way == "skip") game.Press(Key.Escape);
-        else if (way == "lost line") game.LogInAgain();
+        else if (way == "lost connection") game.LogInAgain();
         else PanelManager.Close(PanelId.BLUEPRINT);
-        game.Until("end", () => TutorialSystem.Instance.TutorialLogic == null);
+        game.Until("the end", () => TutorialSystem.Instance.TutorialLogic == null);
         Assert.Null(Scenes.Find("Tutorial"));
         Assert.NotNull(Scenes.Find("Hud"));
         Assert.False(TutorialSystem.Instance.CheckCanTutorial(HatLesson));
@@ -613,7 +613,7 @@ public sealed class GuideTests : PlayedTests
     [InlineData("Tutorial/Hole1")]
     [InlineData("Dialog")]
     [InlineData("Flight")]
-    public void Who_dies_in_a_tutorial_a_dialogue_or_a_cutscene_gets_up_and_has_his_buttons(string what)
+    public void Dying_in_a_tutorial_a_dialogue_or_a_cutscene_leaves_the_buttons_working_afterwards(string what)
     {
         const uint WalledGarden = 23005201, BertsOffer = 51001;
         BeginAt(what == "Tutorial/Hole1" ? MakeHat : Travel);
@@ -624,12 +624,12 @@ public sealed class GuideTests : PlayedTests
         game.Find(what);
 
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
-        game.Until("end of a cutscene", () => Scenes.Find("Flight") == null);
+        game.Until("the end of the cutscene", () => Scenes.Find("Flight") == null);
         game.Click("Death/Revive");
         game.Until("life", () => Driver.Data.myPlayerUnit is { CanUseRes: true, IsDead: false } && Scenes.Find("Loading") == null);
         game.Play(3);
         var from = Driver.Hero.LocalPosition;
-        game.HoldUntil(Key.S, "step", () => Vector3.Distance(from, Driver.Hero.LocalPosition) > 1);
+        game.HoldUntil(Key.S, "a step", () => Vector3.Distance(from, Driver.Hero.LocalPosition) > 1);
         game.Click("Hud/Menu/BagButton");
         game.Find("Bag");
     }
@@ -641,7 +641,7 @@ public sealed class GuideTests : PlayedTests
     [InlineData(eClickModel.Open, "hole", "click click")]
     [InlineData(eClickModel.Drag, "hole", "down up dragged down up dragged")]
     [InlineData(eClickModel.PressDown, "hole", "down submit down submit")]
-    public void The_mask_hands_two_touches_on_by_its_model(eClickModel model, string where, string expected)
+    public void The_mask_passes_on_two_touches_according_to_its_model(eClickModel model, string where, string expected)
     {
         BeginAt(MakeHat);
         var (mask, control) = (game.Find("Tutorial/Mask").GetComponent<TutorialMask>()!, game.Find("Hud/Condition"));
@@ -656,7 +656,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_frame_of_a_lesson_is_as_large_as_its_row_says()
+    public void A_lessons_frame_is_as_large_as_its_row_says()
     {
         BeginAt(MakeHat);
         Driver.Lua("rawset(Config.TutorialStep[5101], 'ControlSize', '300;80')");
@@ -665,7 +665,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_frame_of_a_lesson_appears_on_its_button_though_the_window_has_only_just_opened()
+    public void A_lessons_frame_sits_on_its_button_even_if_the_window_has_only_just_opened()
     {
         BeginAt(MakeHat);
         game.Find("Tutorial/Hole1");
@@ -685,7 +685,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_hero_remarks_but_not_behind_a_window_nor_again_within_the_cool_down()
+    public void The_hero_makes_remarks_but_not_behind_a_window_nor_again_within_the_cooldown()
     {
         const string Remark = "Did I hear a bark?";
         static bool IsSaid() => Scenes.FindAll<Label>().Any(label => label.ActiveAndEnabled && label.Text == Remark);
@@ -709,7 +709,7 @@ public sealed class GuideTests : PlayedTests
     [Theory]
     [InlineData(19, false)]
     [InlineData(30, true)]
-    public void The_route_tip_runs_ahead_only_on_a_long_way(float metres, bool runs)
+    public void The_route_tip_runs_ahead_only_on_a_long_route(float metres, bool runs)
     {
         game.WalkIn();
         var tips = new Mox.Units.PlayerRouteTips();
@@ -723,7 +723,7 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void At_the_end_of_his_goals_he_hears_who_still_has_work()
+    public void After_the_last_goal_the_player_hears_who_still_has_work()
     {
         game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700107, "Seen": [12700107] } } }""");
         game.WalkIn();

@@ -36,7 +36,7 @@ public sealed class HomesteadTests : PlayedTests
     void TalkToMara(int answer = 0)
     {
         game.WalkTo(() => Mara!.LocalPosition, 1);
-        game.Until("her in reach", () => GatherMgr.Instance.CurrentNPCId != 0);
+        game.Until("Mara to be in reach", () => GatherMgr.Instance.CurrentNPCId != 0);
         game.Click("Hud/Use");
         game.UntilText("Mara", "Dialog");
         game.ReadOn();
@@ -53,7 +53,7 @@ public sealed class HomesteadTests : PlayedTests
         game.Play(0.2);
     }
 
-    /// <summary>Onto the well, and so back into the bag.</summary>
+    /// <summary>Tries to set a piece down on the well, so it returns to the bag.</summary>
     void LiftInVain(int step)
     {
         Set("Ware1", At(7.9f, -5.3f));
@@ -62,7 +62,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void Who_gets_the_goal_to_defend_his_home_while_he_is_there_meets_the_prowler()
+    public void Getting_the_goal_to_defend_home_while_there_brings_the_prowler()
     {
         const int BeatSentry = 12700019, Sentry = 10702001;
         BeginAt(BeatSentry);
@@ -72,7 +72,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void Old_Bert_begins_beside_him_and_does_not_chat_during_the_attack()
+    public void Old_Bert_starts_beside_the_hero_and_does_not_chat_during_the_attack()
     {
         game.Prepare($$"""{ "X": 6.4, "Z": -0.8, "Saved": { "Guide": { "Step": {{Defend}} } } }""");
         game.WalkIn();
@@ -91,11 +91,11 @@ public sealed class HomesteadTests : PlayedTests
         }
         game.Pacify();
         StandBesideHim();
-        game.Until("a word", () => Scenes.Find("Speech") != null);
+        game.Until("Bert to speak", () => Scenes.Find("Speech") != null);
     }
 
     [Fact]
-    public void A_click_on_Maras_name_or_the_dogs_means_her_and_it()
+    public void Clicking_Maras_or_the_dogs_name_means_her_or_the_dog()
     {
         game.Prepare("""
             {"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Rex","hp":80,"hunger":50,"state":1}},
@@ -114,7 +114,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void A_goal_for_his_dog_leads_to_the_dog_first()
+    public void A_goal_for_the_dog_leads_to_the_dog_first()
     {
         const int Dig = 12700003;
         game.Prepare("""
@@ -147,7 +147,7 @@ public sealed class HomesteadTests : PlayedTests
     static uint GoalRaid => Mox.Controller.Goal.RaidId;
 
     [Fact]
-    public void Nobody_calls_him_to_a_prowler_that_is_dead_by_the_time_he_can_hear_it()
+    public void No_call_announces_a_prowler_that_is_already_dead()
     {
         BeginAt(Defend);
         game.Press(Key.I);
@@ -163,14 +163,14 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void He_beats_the_prowler_sleeps_and_finds_Mara_before_the_house()
+    public void The_hero_beats_the_prowler_sleeps_and_finds_Mara_in_front_of_the_house()
     {
         BeginAt(Defend);
         Assert.False(Mara!.VisibleUnit);
         game.Until("her call", () => game.Find("Calls/Friend").GetComponent<Widget>()!.Alpha == 1);
         game.UntilText("by your garden", "Calls/Friend");
         Walk(At(-3.4f, -3.4f));
-        game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
+        game.HoldUntil(Key.Space, "the hero to win", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
         var giver = game.Find("ExperienceNumber").GetComponent<Mox.GUI.HUD.TargetPosition>()!.target;
         Assert.NotSame(Driver.Hero.PlayerObj, giver);
 
@@ -185,18 +185,18 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void At_level_seven_an_old_prowler_comes_and_counts_as_one()
+    public void At_level_seven_an_old_prowler_comes_and_counts_as_a_prowler()
     {
         game.Prepare("""{ "Hero": { "level": 7 } }""");
         BeginAt(Defend);
         var prowler = Driver.Data.GetEnemyByCfgId(Prowler)!;
         Assert.Equal((OldProwler, 90), (prowler.ClientData.SubType, prowler.ClientData.MaxHp));
         Walk(At(-3.4f, -3.4f));
-        game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
+        game.HoldUntil(Key.Space, "the hero to win", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
     }
 
     [Fact]
-    public void Mara_waves_until_she_is_greeted_and_leads_him_to_a_chest_and_a_shed()
+    public void Mara_waves_until_she_is_greeted_and_then_helps_with_a_chest_and_a_shed()
     {
         BeginAt(Greet, $"1001,20;{Shed}");
         Assert.Equal((true, true), (Mara!.VisibleUnit, IsWaving));
@@ -219,7 +219,7 @@ public sealed class HomesteadTests : PlayedTests
         game.Press(Key.B);
 
         Walk(At(1, -4), At(4.6f, -6), At(5.2f, -10.6f));
-        game.Until("her stroll", () => Vector3.Distance(waiting, Mara.LocalPosition) > 0.3f, 120);
+        game.Until("Mara to stroll", () => Vector3.Distance(waiting, Mara.LocalPosition) > 0.3f, 120);
         game.Press(Key.B);
         game.UntilText("Mara's good spot");
         game.Play(1);
@@ -236,19 +236,19 @@ public sealed class HomesteadTests : PlayedTests
         game.Click("BuildList/House");
         Assert.NotNull(game.Find("BuildList/Ware1/Chosen"));
         foreach (var x in (float[])[7, 9, 11]) Set("Ware1", At(x, -9));
-        game.Until("a mark on what the plan still lacks", () => Scenes.Find("BuildList/Ware1/Chosen") == null && Scenes.Find("BuildList/Ware2/Chosen") != null);
+        game.Until("the missing material to be marked", () => Scenes.Find("BuildList/Ware1/Chosen") == null && Scenes.Find("BuildList/Ware2/Chosen") != null);
         foreach (var wall in (Vector3[])[At(7, -9.8f), At(11, -9.8f), At(6.2f, -9), At(11.8f, -9), At(7, -8.2f), At(9, -8.2f), At(11, -8.2f)]) Set("Ware2", wall);
         Assert.Null(Scenes.Find("Talk"));
         Set("Ware4", At(9, -9.8f));
 
-        // She waits until he has done building.
+        // Mara waits until the player has finished building.
         game.Play(1);
         Assert.Null(Scenes.Find("Talk"));
         game.Press(Key.B);
         game.UntilText("Old Bert will still have work for you.", "Talk");
         Assert.NotNull(game.Find("Talk/Face").GetComponent<Picture>()!.Texture);
         game.HearTheGuide();
-        game.Until("reward", () => game.Account("Saved.Guide.Paid")!.AsArray().Any(step => (int)step! == Build));
+        game.Until("the reward", () => game.Account("Saved.Guide.Paid")!.AsArray().Any(step => (int)step! == Build));
         game.Click("MessageBox/Window/Yes");
         game.UntilText("See the Walled Garden", Goal);
     }
@@ -256,7 +256,7 @@ public sealed class HomesteadTests : PlayedTests
     [Theory]
     [InlineData("Tutorial/Hole1")]
     [InlineData("Hud/Menu/Build")]
-    public void The_lesson_about_the_chest_does_not_ask_for_what_is_open_already(string way)
+    public void The_chest_lesson_does_not_ask_for_what_is_already_open(string way)
     {
         BeginAt(Greet);
         game.Press(Key.B);
@@ -275,7 +275,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void Mara_makes_room_for_what_is_set_up_where_she_stands_and_comes_beside_it()
+    public void Mara_steps_aside_for_furniture_placed_where_she_stands()
     {
         const int DogHouse = 10030061;
         BeginAt(Greet, $"{DogHouse},1");
@@ -295,7 +295,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void What_Mara_brings_waits_for_room_in_a_full_bag()
+    public void Maras_gifts_wait_for_room_in_a_full_bag()
     {
         BeginAt(Greet, "1001,2000");
         game.WalkTo(Mara!.LocalPosition, 2);
@@ -309,7 +309,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void A_plan_that_was_laid_out_before_its_step_does_not_hold_the_guide_up()
+    public void A_plan_laid_out_before_its_step_does_not_hold_up_the_guide()
     {
         BeginAt(Travel, $"{Shed}");
         Walk(At(4.6f, -6), At(5.2f, -10.6f));
@@ -321,7 +321,7 @@ public sealed class HomesteadTests : PlayedTests
         game.LogInAgain();
         UntilStep(Build);
 
-        // He is still in build mode; when he enters it anew, the view begins at the plan.
+        // The player is still in build mode; when he enters it again, the view starts at the plan.
         game.Play(1);
         game.Press(Key.B);
         game.Find("Hud/Menu/Build");
@@ -336,7 +336,7 @@ public sealed class HomesteadTests : PlayedTests
     [Theory]
     [InlineData(LayOut)]
     [InlineData(Build)]
-    public void Who_has_lost_the_plan_gets_one_more(int step)
+    public void A_player_who_has_lost_the_plan_gets_one_more(int step)
     {
         BeginAt(step);
         game.Until("a plan", () => Mox.Game.PlayerItemManager.Instance.DrawingItems.Count == 1);
@@ -346,7 +346,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_Mara_takes_him_to_her_for_a_talk()
+    public void Clicking_Mara_walks_the_hero_up_to_her_to_talk()
     {
         BeginAt(Greet);
         game.WalkTo(Mara!.LocalPosition, 5);
@@ -356,7 +356,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void Mara_stands_still_for_a_talk_right_after_her_greeting()
+    public void Mara_stands_still_for_a_conversation_right_after_her_greeting()
     {
         BeginAt(Greet, $"{Shed}");
         TalkToMara();
@@ -369,7 +369,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void Mara_shows_the_lot_and_gives_camera_and_buttons_back()
+    public void Mara_shows_the_lot_and_then_gives_the_camera_and_buttons_back()
     {
         BeginAt(LayOut);
         TalkToMara(answer: 1);
@@ -382,13 +382,13 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void The_lot_moves_to_where_there_is_room_if_something_stands_there()
+    public void The_lot_moves_to_a_free_spot_if_something_stands_there()
     {
         BeginAt(LayOut);
         var lot = Scenes.Find("Rooms/Lot")!.Transform;
         game.Play(0.5);
         Assert.Equal(At(9, -9), lot.Position);
-        // A hut to the south of it, whose walls leave it no room.
+        // A hut to the south of the lot, whose walls leave no room for it.
         (int X, int Z, int Side)[] hut = [(5, -5, 0), (6, -5, 0), (5, -6, 0), (6, -6, 0), (5, -5, 3), (6, -5, 3), (6, -5, 2), (6, -6, 2), (5, -5, 4), (5, -6, 4)];
         BuildingManager.Instance.SyncBuildingList([.. hut.Select((part, i) => new PlayerBuilding
             { buildingId = 900 + i, unitId = 900 + i, itemId = part.Side == 0 ? 40001 : 40011, level = 1, x = part.X, z = part.Z, side = part.Side, hp = -1 })]);
@@ -399,7 +399,7 @@ public sealed class HomesteadTests : PlayedTests
         {
             var (x, z) = BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell ? ((int)cell.X, (int)cell.Z) : default;
             Assert.True(BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM));
-            Assert.True(Yard.IsFree(x, z - 1, BUILDING_SIDE.BOTTOM), "Something grows before the door.");
+            Assert.True(Yard.IsFree(x, z - 1, BUILDING_SIDE.BOTTOM), "Something grows in front of the door.");
             Assert.True(x > 2, "It lies on the path.");
         });
     }
@@ -408,7 +408,7 @@ public sealed class HomesteadTests : PlayedTests
     static float OffMiddle(Vector3 place) => Math.Abs(Driver.OnScreen(place).X - Screen.Width / 2);
 
     [Fact]
-    public void Any_key_but_the_one_that_asked_for_it_brings_him_back_from_the_lot_and_acts()
+    public void Any_key_except_the_one_that_opened_it_leaves_the_view_of_the_lot_and_acts()
     {
         BeginAt(LayOut);
         TalkToMara();
@@ -431,7 +431,7 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void Who_dies_while_the_lot_is_shown_sees_himself_fall_and_no_HUD_behind_the_window_of_death()
+    public void Dying_while_the_lot_is_shown_returns_to_the_hero_and_shows_no_HUD_behind_the_death_window()
     {
         BeginAt(End);
         GuiUtils.ShowDialog(52012);
@@ -446,26 +446,26 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void Her_race_is_offered_until_it_is_won()
+    public void Maras_race_is_offered_until_it_is_won()
     {
         BeginAt(End);
         TalkToMara(answer: 1);
         game.UntilText("Run!", "Calls/Friend");
         game.Play(2);
         Assert.Null(Scenes.Find("RaceMark"));
-        // No window may lay itself over the race.
+        // No window may open over the race.
         PanelManager.ShowWhenCalm(Mox.GUI.PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005201u, 1u, 0u });
         game.Play(4);
         Assert.False(PanelManager.IsPanelOpened(Mox.GUI.PanelId.NPC_CHATDIALOG));
         game.UntilText("The dead would have had you", "Calls/Friend");
         game.UntilText("A chest for your things", "Talk");
         game.Press(Key.Escape);
-        game.Until("end of her words", () => !PanelManager.IsPanelOpened(Mox.GUI.PanelId.NPC_CHATDIALOG));
+        game.Until("the end of her words", () => !PanelManager.IsPanelOpened(Mox.GUI.PanelId.NPC_CHATDIALOG));
         TalkToMara(answer: 1);
         Walk(At(1, -4), At(2, -11.2f), At(1, -4));
         game.WalkTo(() => Mara!.LocalPosition, 1);
         game.UntilText("Faster than the dead", "Calls/Friend");
-        // Her advice has taken its place.
+        // Her advice has replaced the race.
         TalkToMara(answer: 1);
         game.Find("Recipes");
     }
@@ -473,7 +473,7 @@ public sealed class HomesteadTests : PlayedTests
     [Theory]
     [InlineData(Travel, false)]
     [InlineData(End, true)]
-    public void The_dead_follow_a_kill_home_only_once_the_guide_has_told_of_them(int step, bool come)
+    public void The_dead_follow_a_kill_home_only_once_the_guide_has_mentioned_them(int step, bool come)
     {
         BeginAt(step);
         game.OnServer((_, me) => me.Account.Saved<Siege>().IsOn = true);

@@ -5,7 +5,7 @@ using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Quests;
 
-/// <summary>However a talk ends, nothing is taken on but by the player's answer, and no answer is lost.</summary>
+/// <summary>However a conversation ends, nothing is accepted without the player's answer, and no answer is lost.</summary>
 public sealed class LeavingTalksTests : PlayedTests
 {
     const uint Bert = 101, Firewood = 60005101, Daily = 60005110, Hollow = 23000201;
@@ -25,7 +25,7 @@ public sealed class LeavingTalksTests : PlayedTests
             game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, me.Position + Vector2.UnitY, 180));
             game.Until("his blow", () => Scenes.Find("Dialog/View") == null);
         },
-        ["a lost line"] = game => game.LogInAgain(),
+        ["a disconnection"] = game => game.LogInAgain(),
         ["another place"] = game => game.TravelTo(Hollow),
     };
 
@@ -34,12 +34,12 @@ public sealed class LeavingTalksTests : PlayedTests
     void HearAll()
     {
         game.TalkTo(Bert);
-        game.Until("all that he says", () => Mox.GUI.GuiMgr.Instance.dialogPanel is { contexMain.isShowAni: false, nextViewGo.ActiveSelf: true });
+        game.Until("all that Bert says", () => Mox.GUI.GuiMgr.Instance.dialogPanel is { contexMain.isShowAni: false, nextViewGo.ActiveSelf: true });
         game.Play(0.6);
     }
 
     [Theory, MemberData(nameof(Ways))]
-    public void An_offer_that_was_only_heard_is_not_taken(string way)
+    public void An_offer_that_was_only_heard_is_not_accepted(string way)
     {
         game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } }""");
         game.WalkIn();
@@ -50,7 +50,7 @@ public sealed class LeavingTalksTests : PlayedTests
     }
 
     [Theory, MemberData(nameof(Ways))]
-    public void An_answer_counts_though_the_reply_is_cut_short(string way)
+    public void An_answer_counts_even_if_the_reply_is_cut_short(string way)
     {
         game.WalkIn();
         game.TalkTo(Bert);
@@ -64,7 +64,7 @@ public sealed class LeavingTalksTests : PlayedTests
     [Theory]
     [InlineData(0.2)]
     [InlineData(0.4)]
-    public void Who_taps_E_on_through_a_talk_does_not_begin_it_anew_but_after_a_pause_he_does(double pause)
+    public void Tapping_E_through_a_conversation_does_not_restart_it_but_pressing_it_after_a_pause_does(double pause)
     {
         game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
         game.WalkIn();
@@ -75,11 +75,11 @@ public sealed class LeavingTalksTests : PlayedTests
         Assert.Equal((1, null), (ends, Scenes.Find("Dialog/View")));
         game.Play(0.6);
         game.Press(Key.E);
-        game.Until("him to speak again", () => Scenes.Find("Dialog/View") != null);
+        game.Until("Bert to speak again", () => Scenes.Find("Dialog/View") != null);
     }
 
     [Fact]
-    public void Who_clicks_on_in_rhythm_refuses_nothing()
+    public void Clicking_on_in_a_steady_rhythm_declines_nothing()
     {
         game.WalkIn();
         game.TalkTo(Bert);

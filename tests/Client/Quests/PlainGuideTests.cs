@@ -6,7 +6,7 @@ using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Quests;
 
-/// <summary>The guide where the server says nothing beyond the protocol. Its first half is played in tests/play/guide.play.</summary>
+/// <summary>The guide on a server that says nothing beyond the protocol. Its first half is played in tests/play/guide.play.</summary>
 public sealed class PlainGuideTests : PlayedTests
 {
     const int BuildWall = 12700012, Travel = 12700013, AllDone = 12700199;
@@ -50,14 +50,14 @@ public sealed class PlainGuideTests : PlayedTests
     }
 
     [Fact]
-    public void It_goes_on_from_Maras_last_lesson_to_its_end()
+    public void The_guide_goes_on_from_Maras_last_lesson_to_its_end()
     {
         const int Shaman = 10702005, BerryBed = 10030003, ClanBanner = 10030049;
         BeginAt(12700099, """
             , "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 90, "state": 2 } }, "Bag": { "FreeGold": 500, "Items": "1541,1" }
             """);
         Visit(Garden, 12700110);
-        // The step after it is about sending a dog out, which only our own server counts.
+        // The next step is about sending a dog out, which only our own server counts.
         Get(5352, 12700102);
         game.TravelTo(Hollow);
         ReadNotices();
@@ -81,11 +81,11 @@ public sealed class PlainGuideTests : PlayedTests
         game.TravelTo(DryCreek);
         game.Pacify();
         StandAt("Burrow");
-        game.HoldUntil(Key.E, "what the dog digs out", () => Step?.guideConfigId == 12700009);
+        game.HoldUntil(Key.E, "the dog to dig something up", () => Step?.guideConfigId == 12700009);
         Get(2531, 12700016);
         Get(1531, 12700018);
         StandAt("The carter's strongbox");
-        game.HoldUntil(Key.E, "the open lid", () => Scenes.Find("Crate") != null);
+        game.HoldUntil(Key.E, "the lid to open", () => Scenes.Find("Crate") != null);
         game.Click("Crate/TakeAll");
         Until(12700017);
         Get(BerryBed, 12700008);
@@ -107,14 +107,14 @@ public sealed class PlainGuideTests : PlayedTests
         Get(2921, 12700104);
         ClanMgr.Instance.CreateClanRequest("Owls", "We hoot at night", "On request");
         Until(12700105);
-        // The horde and the neighbour's basket are our own server's, too.
+        // The steps about the horde and the neighbour's basket exist only on our own server, too.
         Visit(Barrow, AllDone);
         Assert.Equal(AllDone, (int)game.Account("Saved.Guide.Step")!);
     }
 
-    /// <summary>Bert offers a quest to every newcomer. Its number isn't one of the guide's.</summary>
+    /// <summary>Bert offers a quest to every newcomer. Its number doesn't belong to the guide.</summary>
     [Fact]
-    public void People_offer_no_quests_there_and_talking_to_them_keeps_the_guide()
+    public void On_a_plain_server_people_offer_no_quests_and_talking_to_them_keeps_the_guide()
     {
         const int PickBerries = 12700002;
         BeginAt(12700001);
@@ -134,7 +134,7 @@ public sealed class PlainGuideTests : PlayedTests
     [InlineData(false, false)]
     [InlineData(true, true)]
     [InlineData(false, true)]
-    public void A_reward_is_told_once_and_not_when_the_bag_is_full(bool isPlain, bool isFull)
+    public void A_reward_is_announced_once_and_not_when_the_bag_is_full(bool isPlain, bool isFull)
     {
         const int Wall = 40011, Stone = 1002, Roast = 1706;
         BeginAt(BuildWall, isPlain: isPlain);
@@ -160,7 +160,7 @@ public sealed class PlainGuideTests : PlayedTests
     }
 
     [Fact]
-    public void A_line_that_is_lost_right_after_the_deed_costs_neither_the_step_nor_its_reward()
+    public void Losing_the_connection_right_after_a_deed_costs_neither_the_step_nor_its_reward()
     {
         const int Wall = 40011;
         BeginAt(BuildWall);
@@ -178,7 +178,7 @@ public sealed class PlainGuideTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Each_visit_counts_once_whether_or_not_the_server_tells_where_he_has_been(bool isPlain)
+    public void Each_visit_counts_once_whether_or_not_the_server_reports_it(bool isPlain)
     {
         GuideConfig.GetConfig(Travel)!.CompCond = $"{DryCreek},2;{Hollow},1";
         BeginAt(Travel, isPlain: isPlain);
@@ -190,7 +190,7 @@ public sealed class PlainGuideTests : PlayedTests
         game.Until("the next step", () => Step?.guideConfigId != Travel);
     }
 
-    /// <summary>The table may name the place in which he is, and the scene no entrance.</summary>
+    /// <summary>The table may name the place where the hero already is, and the scene may have no entrance.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -219,11 +219,11 @@ public sealed class PlainGuideTests : PlayedTests
         game.UntilText("Choose it on the map", "NoviceCollectionPanel", 3);
     }
 
-    /// <summary>His hide is as good a goal as he himself.</summary>
+    /// <summary>An enemy's hide is as good a goal as the enemy himself.</summary>
     [Theory]
     [InlineData(GoalKind.Beat, "10702001,1")]
     [InlineData(GoalKind.Own, "1707,1")]
-    public void The_arrows_lead_to_an_enemy_who_stands_here_whatever_place_the_tables_name(uint kind, string goal)
+    public void The_arrows_lead_to_an_enemy_in_this_place_whatever_place_the_tables_name(uint kind, string goal)
     {
         const int Fight = 12700019;
         var row = GuideConfig.GetConfig(Fight)!;
@@ -234,9 +234,9 @@ public sealed class PlainGuideTests : PlayedTests
         Assert.Equal(Driver.Data.GetEnemyByCfgId(10702001)!.LocalPosition, GuideLineMgr.Instance.GoalPlace);
     }
 
-    /// <summary>What he is to own may grow anywhere.</summary>
+    /// <summary>The item that the goal asks for may grow anywhere.</summary>
     [Fact]
-    public void The_arrows_lead_to_a_thing_that_stands_here_whatever_place_the_tables_name()
+    public void The_arrows_lead_to_a_resource_in_this_place_whatever_place_the_tables_name()
     {
         const int Fight = 12700019, Tree = 10900802;
         var row = GuideConfig.GetConfig(Fight)!;
@@ -248,7 +248,7 @@ public sealed class PlainGuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_arrows_lead_to_a_herb_that_stands_here_whatever_place_the_tables_name()
+    public void The_arrows_lead_to_a_herb_in_this_place_whatever_place_the_tables_name()
     {
         const int Fight = 12700019, Moonwort = 801;
         var row = GuideConfig.GetConfig(Fight)!;
@@ -260,7 +260,7 @@ public sealed class PlainGuideTests : PlayedTests
     }
 
     [Fact]
-    public void The_arrows_lead_to_furniture_that_stands_here_whatever_place_the_tables_name()
+    public void The_arrows_lead_to_furniture_in_this_place_whatever_place_the_tables_name()
     {
         const int Rest = 12705202, Bed = 4105;
         GuideConfig.GetConfig(Rest)!.TriggerRaidId = Hollow;
@@ -269,9 +269,9 @@ public sealed class PlainGuideTests : PlayedTests
         Assert.Equal(FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.GetBuildingGO()!.Transform.Position, GuideLineMgr.Instance.GoalPlace);
     }
 
-    /// <summary>He may be the one who knows the way.</summary>
+    /// <summary>That person may be the one who knows the way.</summary>
     [Fact]
-    public void On_the_way_to_a_place_the_arrows_lead_to_a_person_whom_the_tables_name()
+    public void For_a_goal_elsewhere_the_arrows_lead_to_the_person_whom_the_tables_name()
     {
         const int Bert = 101;
         var row = GuideConfig.GetConfig(Travel)!;
@@ -279,12 +279,12 @@ public sealed class PlainGuideTests : PlayedTests
         BeginAt(Travel);
         game.Find("lineGo");
         Assert.Equal((DryCreek, GuideLineNpc.Find(Bert)!.LocalPosition), (Goal.RaidId, GuideLineMgr.Instance.GoalPlace));
-        game.Until("him on the map", () => game.Find("MiniMap/Land/Chart").GetComponent<Chart>()!.Find("MapGoal") != null);
+        game.Until("Bert on the map", () => game.Find("MiniMap/Land/Chart").GetComponent<Chart>()!.Find("MapGoal") != null);
     }
 
-    /// <summary>The last three goals are about what only our own server brings.</summary>
+    /// <summary>The last three goals are about things that exist only on our own server.</summary>
     [Fact]
-    public void Steps_that_are_passed_over_and_lead_in_a_circle_end_the_guide()
+    public void Skipped_steps_that_form_a_circle_end_the_guide()
     {
         const int Horde = 12700106, Neighbor = 12700107;
         GuideConfig.GetConfig(Neighbor)!.NextId = Horde;

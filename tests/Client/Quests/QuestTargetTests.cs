@@ -22,7 +22,7 @@ public sealed class QuestTargetTests : PlayedTests
         // The note for a first raid would ask for a click of its own.
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.WalkIn();
-        // Who wanders there is not what this is about.
+        // Wandering creatures would only get in the way.
         game.OnServer((_, me) =>
         {
             foreach (var dweller in Creatures.In(me.Place)) (dweller.GoesAt, dweller.Successor) = (DateTimeOffset.MinValue, null);
@@ -31,7 +31,7 @@ public sealed class QuestTargetTests : PlayedTests
 
     void Dig(uint id)
     {
-        game.Until("flashing creel", () => Creel(id) is { isWorking: true } creel && creel.PlayerObj.FindBelow("sparks") != null);
+        game.Until("the creel to flash", () => Creel(id) is { isWorking: true } creel && creel.PlayerObj.FindBelow("sparks") != null);
         game.Click(Creel(id)!.LocalPosition with { Y = 0.4f });
         game.UntilText("Digging");
     }
@@ -43,7 +43,7 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
-    public void The_quest_follows_the_wolf_without_another_tap()
+    public void The_next_quest_follows_the_wolf_without_another_tap()
     {
         game.Prepare($$"""{ "Hero": { "level": 2 }, "Saved": { "Journal": { "Quests": [ {{Firewood}}, {{WolfKilled}} ] } } }""");
         game.WalkIn();
@@ -57,7 +57,7 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
-    public void On_the_map_a_click_on_a_quest_chooses_its_place()
+    public void Clicking_a_quest_on_the_map_selects_its_place()
     {
         game.Prepare($$"""{ "Saved": { "Journal": { "Quests": [ {{Firewood}}, { "Id": {{Creels}} } ] } } }""");
         Prefs.SetInt("player_first_goto_world", 1);
@@ -70,7 +70,7 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_a_quest_that_counts_wood_leads_to_the_nearest_tree_and_on_the_map_home()
+    public void Clicking_a_wood_quest_leads_to_the_nearest_tree_or_on_the_map_to_home()
     {
         const int Tree = 10900802;
         game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
@@ -92,7 +92,7 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
-    public void Away_from_a_quest_a_click_on_it_tells_the_way()
+    public void Clicking_a_quest_for_another_place_explains_the_way()
     {
         BeginAtTheCreek(0, 0, """{ "Id": 60005101, "Counts": [6] }""");
         game.Play(1);
@@ -101,7 +101,7 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
-    public void A_creel_is_dug_out_once_and_the_arrows_lead_to_the_next()
+    public void A_creel_is_dug_up_once_and_the_arrows_lead_to_the_next()
     {
         BeginAtTheCreek(-5.6f, -27, $$"""{ "Id": {{Creels}} }""");
         ReportInVain(Second);
@@ -116,8 +116,8 @@ public sealed class QuestTargetTests : PlayedTests
         game.UntilText("1/4", "Quests");
         game.Until("its end", () => Creel(First) == null);
         var way = Vector3.Normalize(Creel(Second)!.LocalPosition - Driver.Hero.LocalPosition);
-        game.Until("arrow at his feet", () => Driver.Hero.NormalGuideDirection is { IsShow: true } arrow && Vector3.Dot(arrow.moveTarget!.Transform.Forward, way) > 0.99f);
-        game.Until("arrow that runs ahead", () => Scenes.Find("route tip") is { } tip && Vector3.Dot(tip.Transform.Position - Driver.Hero.LocalPosition, way) > 8);
+        game.Until("the arrow at his feet", () => Driver.Hero.NormalGuideDirection is { IsShow: true } arrow && Vector3.Dot(arrow.moveTarget!.Transform.Forward, way) > 0.99f);
+        game.Until("the arrow to run ahead", () => Scenes.Find("route tip") is { } tip && Vector3.Dot(tip.Transform.Position - Driver.Hero.LocalPosition, way) > 8);
 
         game.LogInAgain();
         game.Until("the others", () => Creel(Second) is { isWorking: true } && Creel(Third) is { isWorking: true });
@@ -125,7 +125,7 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
-    public void The_use_button_takes_a_creel_before_what_stands_nearer()
+    public void The_Use_button_prefers_a_creel_to_something_nearer()
     {
         BeginAtTheCreek(0, 0, $$"""{ "Id": {{Creels}} }""");
         var (creel, res) = (from id in new[] { First, Second, Third }
@@ -135,7 +135,7 @@ public sealed class QuestTargetTests : PlayedTests
                             select (id, other)).First();
         var (goal, aside) = (Creel(creel)!.LocalPosition, res._objTransform!.Position);
         var hero = Driver.Hero;
-        // Beside the bush or stone, and as far from the creel as he can still reach it.
+        // Beside the bush or stone, and as far from the creel as the hero can still reach it.
         hero.LocalPosition = hero.ServerSyncPosition = goal + Vector3.Normalize(aside - goal) * Math.Min(2.8f, Vector3.Distance(goal, aside) - 1);
         game.Until("its ring", () => Mox.Manager.GatherMgr.Instance.CurrentNPCId == Creel(creel)!.Pid);
         game.Press(Key.E);
@@ -143,7 +143,7 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
-    public void He_does_not_hide_the_creel_that_is_clicked()
+    public void The_hero_does_not_hide_the_creel_being_clicked()
     {
         BeginAtTheCreek(15, 13, $$"""{ "Id": {{Creels}} }""");
         var ahead = Vector3.Normalize(Driver.Data.MainCamera!.Transform.Forward with { Y = 0 });
@@ -154,7 +154,7 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
-    public void The_last_creel_finishes_the_quest_and_the_arrow_goes()
+    public void The_last_creel_finishes_the_quest_and_removes_the_arrow()
     {
         BeginAtTheCreek(15, 13, $$"""{ "Id": {{Creels}}, "Counts": [1, 1] }""");
         Dig(Third);

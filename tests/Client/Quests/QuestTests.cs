@@ -38,7 +38,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void Who_talks_stands_apart()
+    public void The_hero_steps_back_to_talk()
     {
         game.WalkIn();
         game.Until("Bert", () => GameMgr.Instance.NpcMgr.FindMgr[Bert]?.Value is { CanUseRes: true });
@@ -49,7 +49,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void The_wolves_that_he_has_just_slain_count_for_the_fox()
+    public void Wolves_killed_just_before_accepting_the_foxs_quest_count()
     {
         const uint Den = 60005571, WhiteWolf = 10717101;
         game.Prepare("""{ "RaidId": 23000171, "Hero": { "level": 6 } }""");
@@ -64,7 +64,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void What_a_quest_does_to_him_begins_when_he_hands_it_in_and_outlasts_a_cut_line()
+    public void A_quests_blessing_begins_when_it_is_handed_in_and_survives_a_disconnection()
     {
         const uint Sisters = 60005501;
         game.Prepare($$"""{ "Hero": { "level": 2 }, "Saved": { "Journal": { "Quests": [ { "Id": {{Sisters}}, "Counts": [1, 1, 1] } ] } } }""");
@@ -72,15 +72,15 @@ public sealed class QuestTests : PlayedTests
         game.Play(0.5);
         var speed = Driver.Hero.Speed;
         PlayedGame.Data.SendData(new IdReq { id = (int)Sisters }, ClientRequestId.LOCAL_QUESTS);
-        game.Until("haste", () => Driver.Hero.Speed > speed * 1.3f);
+        game.Until("the hero to be faster", () => Driver.Hero.Speed > speed * 1.3f);
         game.LogInAgain();
-        game.Until("haste again", () => Driver.Hero.Speed > speed * 1.3f);
+        game.Until("the hero to be faster again", () => Driver.Hero.Speed > speed * 1.3f);
         game.Play(60);
         Assert.Equal(speed, Driver.Hero.Speed);
     }
 
     [Fact]
-    public void A_quest_is_refused_accepted_counted_over_a_restart_and_paid_once()
+    public void A_quest_can_be_declined_and_accepted_keeps_its_count_over_a_restart_and_pays_once()
     {
         game.WalkIn();
         game.UntilText("!", "QuestMark");
@@ -104,7 +104,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void Who_leaves_a_talk_has_agreed_to_nothing_but_what_he_has_answered()
+    public void Leaving_a_conversation_agrees_only_to_what_has_been_answered()
     {
         game.WalkIn();
         Leave();
@@ -114,9 +114,9 @@ public sealed class QuestTests : PlayedTests
         Gather(Wood, 6);
         Leave();
         Assert.Equal(QuestStateC.Finish, State(Firewood));
-        // After Bert's thanks have been read to the end, Escape hands the quest in, too.
+        // Once Bert's thanks have been read to the end, Escape hands the quest in as well.
         game.TalkTo(Bert);
-        game.Until("all that he says", () => Mox.GUI.GuiMgr.Instance.dialogPanel!.nextViewGo!.ActiveSelf);
+        game.Until("all that Bert says", () => Mox.GUI.GuiMgr.Instance.dialogPanel!.nextViewGo!.ActiveSelf);
         game.Press(Key.Escape);
         game.Until("the reward", () => State(Firewood) == QuestStateC.Commited);
 
@@ -136,7 +136,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void The_next_quest_waits_for_its_level_and_is_then_one_of_several_to_choose_from()
+    public void The_next_quest_waits_for_its_level_and_is_then_one_of_several_choices()
     {
         game.Prepare($"{{ {FirewoodDone} }}");
         game.WalkIn();
@@ -158,10 +158,10 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void A_running_quest_blocks_its_rival_and_keeps_its_targets_active_also_over_a_second_log_in()
+    public void A_running_quest_blocks_its_rival_and_keeps_its_targets_active_even_after_logging_in_again()
     {
         const uint Target = 900;
-        // The store keeps the rows that it has at the log-in; everybody else reads them anew in each scene.
+        // The store keeps the rows that it had at login; everything else reads them again in each scene.
         Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!.ConflictQuest = Wolf;
         game.WalkIn();
         Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!.TargetNpcId = [Target];
@@ -183,7 +183,7 @@ public sealed class QuestTests : PlayedTests
         game.WalkIn();
         Assert.Equal(QuestStateC.Working, State(OverTheWall));
         game.TravelTo(WalledGarden);
-        game.Until("its end", () => State(OverTheWall) == QuestStateC.Finish);
+        game.Until("the quest to be done", () => State(OverTheWall) == QuestStateC.Finish);
 
         game.OnServer((_, me) => me.Account.Saved<Journal>().Quests = [new() { Id = 60005201, IsHandedIn = true }]);
         game.LogInAgain();
@@ -192,7 +192,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void A_quest_for_grass_goes_on_wherever_grass_stands()
+    public void A_quest_about_grass_continues_wherever_grass_grows()
     {
         const uint DryCreek = 23000104, Roof = 60005115;
         game.WalkIn();
@@ -202,7 +202,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void Whatever_he_gathers_counts_for_each_quest_that_asks_for_it()
+    public void A_gathered_item_counts_for_every_quest_that_asks_for_it()
     {
         const uint DryCreek = 23000104;
         game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 90, "state": 2 } } } }""");
@@ -246,7 +246,7 @@ public sealed class QuestTests : PlayedTests
         {
             var before = quests.Sum(quest => Has(quest.Item));
             game.StandAt(place - Vector3.UnitZ);
-            game.HoldUntil(Key.E, $"a gain at {place}", () => quests.Sum(quest => Has(quest.Item)) > before);
+            game.HoldUntil(Key.E, $"something gathered at {place}", () => quests.Sum(quest => Has(quest.Item)) > before);
         }
     }
 
@@ -264,7 +264,7 @@ public sealed class QuestTests : PlayedTests
         game.LogInAgain();
         Assert.Equal((QuestStateC.Commited, QuestStateC.Commited), (State(Daily), State(Berries)));
 
-        // The friends' quest waits for its reward, and the player is offered a chore all the same.
+        // The friends' quest waits for its reward, and the player is still offered a chore.
         game.OnServer((_, me) => me.Account.Saved<Journal>().Quests.Add(new() { Id = Together, Counts = [9] }));
         game.Restart(secondsAway: 86400);
         game.WalkIn();
@@ -274,7 +274,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void A_chore_that_is_done_waits_over_midnight_and_is_paid()
+    public void A_finished_chore_waits_past_midnight_and_is_still_paid()
     {
         game.Prepare($"{{ {FirewoodDone} }}");
         game.WalkIn();
@@ -291,7 +291,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void Bert_called_over_into_the_wild_offers_his_next_quest_when_no_enemy_is_near()
+    public void Bert_called_over_in_the_wild_offers_his_next_quest_once_no_enemy_is_near()
     {
         const int Sentry = 10702001;
         game.Prepare("""{ "RaidId": 23000201, "Hero": { "level": 3 }, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true }, { "Id": 60005102 } ] } } }""");
@@ -307,11 +307,11 @@ public sealed class QuestTests : PlayedTests
         game.Play(5);
         Assert.Equal((false, null), (FightManager.IsHunted, Scenes.Find("Dialog")));
         game.OnServer((world, me) => (sentry.GoesAt, sentry.Successor) = (DateTime.MinValue, null));
-        game.Until("his next talk", () => Scenes.Find("Dialog") != null);
+        game.Until("Bert to speak again", () => Scenes.Find("Dialog") != null);
     }
 
     [Fact]
-    public void The_gardener_asks_for_his_hares_only_when_Bert_has_had_his_say()
+    public void The_gardener_asks_about_his_hares_only_after_Bert_has_finished()
     {
         game.Prepare("""{ "RaidId": 23005201, "Hero": { "level": 3 }, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true }, { "Id": 60005102 } ] } } }""");
         game.WalkIn();
@@ -330,7 +330,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void The_days_chore_is_handed_in_from_afar_with_its_button()
+    public void The_daily_chore_can_be_handed_in_from_afar_with_its_button()
     {
         game.Prepare($"{{ {FirewoodDone} }}");
         game.WalkIn();
@@ -352,7 +352,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void The_quest_that_leads_on_stays_above_one_that_has_moved_on_since()
+    public void The_main_quest_stays_above_one_that_has_progressed_since()
     {
         game.Prepare("""{ "RaidId": 23000201, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true }, { "Id": 60005102 }, { "Id": 60005502 } ] } } }""");
         game.WalkIn();
@@ -362,7 +362,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void The_list_keeps_its_order_over_a_log_in_and_in_another_language()
+    public void The_quest_list_keeps_its_order_after_a_login_and_in_another_language()
     {
         const uint ShamblersForTheFire = 60005402, HidesForBert = 60005503;
         game.Prepare($$"""{ "RaidId": 23000104, "Hero": { "level": 6 }, "Saved": { "Journal": { "Quests": [ { "Id": {{ShamblersForTheFire}} } ] } } }""");
@@ -385,7 +385,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void The_list_shows_what_can_be_done_here_and_leaves_all_else_its_size()
+    public void The_quest_list_shows_what_can_be_done_here_and_leaves_everything_else_its_size()
     {
         game.Prepare("""
             { "Hero": { "level": 6, "equipSlot8": 1601 }, "Saved": { "Bag": { "Items": "1601,1" }, "Journal": { "Quests": [
@@ -400,12 +400,12 @@ public sealed class QuestTests : PlayedTests
         game.Click("Quests/More");
         game.Click("Quests/More");
         game.UntilText("Click each one at Dry Creek", "Quests");
-        // Whichever gets on shows at once.
+        // A quest that progresses shows at once.
         game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Hazecat, 0, Vector2.Zero)));
         game.UntilText("Beat hazecats  1/3", "Quests/List");
     }
 
-    /// <summary>Also in the row that the store has kept since the log-in.</summary>
+    /// <summary>Changes the row that the store has kept since the login, too.</summary>
     static void MakeRemote(uint quest, uint mode)
     {
         foreach (var row in new[] { Jq.ConfigGen.QuestConfig.GetConfig(quest)!, PlayerQuestDataMgr.Instance.Find(quest)!.Row })
@@ -415,7 +415,7 @@ public sealed class QuestTests : PlayedTests
     [Theory]
     [InlineData(2)]
     [InlineData(4)]
-    public void A_remote_quest_is_offered_and_taken_back_without_a_visit(uint mode)
+    public void A_remote_quest_is_offered_and_handed_in_without_a_visit(uint mode)
     {
         game.Prepare($"{{ {FirewoodDone} }}");
         game.WalkIn();
@@ -439,7 +439,7 @@ public sealed class QuestTests : PlayedTests
     [Theory]
     [InlineData(3, 0)]
     [InlineData(4, 1)]
-    public void A_finished_quest_does_not_speak_up_again_when_another_one_moves_on(uint mode, int dialogues)
+    public void A_finished_quest_does_not_speak_up_again_when_another_one_progresses(uint mode, int dialogues)
     {
         game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101 }, { "Id": 60005102 } ] } } }""");
         game.WalkIn();
@@ -454,7 +454,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void A_dialogue_that_opens_by_itself_at_the_log_in_leaves_him_his_buttons()
+    public void A_dialogue_that_opens_by_itself_at_login_leaves_the_player_his_buttons()
     {
         game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] } } }""");
         Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!.RemoteSumibtAbled = 4;
@@ -466,7 +466,7 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
-    public void A_need_to_talk_is_met_by_its_first_count_and_a_handed_in_quest_can_be_given_anew()
+    public void A_quest_to_talk_is_done_after_one_talk_and_a_handed_in_quest_can_be_given_again()
     {
         game.WalkIn();
         var store = PlayerQuestDataMgr.Instance;

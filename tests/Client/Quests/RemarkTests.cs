@@ -10,7 +10,7 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Quests;
 
-/// <summary>What the hero says about what happens to him. Here chance never keeps him silent.</summary>
+/// <summary>What the hero says about what happens to him. In these tests chance never keeps him silent.</summary>
 public sealed class RemarkTests
 {
     const int Axe = 2701, Hat = 2703, Berries = 1701;
@@ -27,7 +27,7 @@ public sealed class RemarkTests
     }
 
     [Fact]
-    public void At_home_he_remarks_on_what_he_eats_wears_fells_buys_and_lacks()
+    public void At_home_the_hero_remarks_on_what_he_eats_wears_fells_buys_and_lacks()
     {
         using var game = new PlayedGame();
         game.Prepare($$"""{ "Hero": { "hp": 60, "hunger": 40 }, "Saved": { "Bag": { "FreeGold": 0, "Items": "{{Berries}},9" } } }""");
@@ -63,7 +63,7 @@ public sealed class RemarkTests
     }
 
     [Fact]
-    public void He_says_one_thing_at_a_time_and_nothing_that_is_no_longer_so()
+    public void The_hero_makes_one_remark_at_a_time_and_none_that_is_out_of_date()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -80,7 +80,7 @@ public sealed class RemarkTests
     }
 
     [Fact]
-    public void A_crate_in_the_wild_makes_him_curious()
+    public void A_crate_in_the_wild_makes_the_hero_curious()
     {
         using var game = new PlayedGame();
         game.Prepare($$"""{ "RaidId": {{DryCreek}}, "X": -9.5, "Z": -29.4 }""");
@@ -96,7 +96,7 @@ public sealed class RemarkTests
     }
 
     [Fact]
-    public void A_drink_too_many_a_death_and_blossoms_give_him_something_to_say()
+    public void Drinking_too_much_dying_and_blossoms_make_the_hero_say_something()
     {
         const uint MoonlitHollow = 23000202;
         using var game = new PlayedGame();
@@ -129,7 +129,7 @@ public sealed class RemarkTests
     }
 
     [Fact]
-    public void He_remarks_on_those_he_beats_first_on_what_is_special_about_them()
+    public void The_hero_remarks_on_beaten_enemies_and_on_what_is_special_about_them()
     {
         using var ring = new Ring();
         var (first, second, boss) = (ring.Add(Ring.Bloater, 1.5f), ring.Add(Ring.Bloater, 1.5f, 90), default(EnemyUnit));

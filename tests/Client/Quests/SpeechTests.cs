@@ -3,7 +3,7 @@ using Mox.GUI;
 
 namespace Nerrin.Client.Tests.Quests;
 
-/// <summary>The components of speech, each by itself.</summary>
+/// <summary>The components of speech, each on its own.</summary>
 public sealed class SpeechTests : PlayedTests
 {
     const uint Line = 10101;
@@ -13,7 +13,7 @@ public sealed class SpeechTests : PlayedTests
     static T New<T>() where T : Component, new() => new SceneObject(typeof(T).Name).AddComponent<T>();
 
     [Fact]
-    public void A_pop_dialogue_fits_its_text_fades_and_goes_with_its_target()
+    public void A_speech_bubble_fits_its_text_fades_and_goes_with_its_target()
     {
         var bubble = New<PopDialogBehavier>();
         (bubble.Contents, bubble.bg, bubble.fadeSprite, bubble.TargetUnit) = (New<Label>(), New<Sprite>(), New<Sprite>(), Driver.Hero.PlayerObj);
@@ -35,7 +35,7 @@ public sealed class SpeechTests : PlayedTests
     }
 
     [Fact]
-    public void A_nearby_line_takes_the_place_of_its_colour_and_empties_the_other()
+    public void A_call_appears_in_the_slot_of_its_colour_and_empties_the_other()
     {
         var panel = game.Find("Calls").GetComponent<NearbyDialogPanel>()!;
         foreach (var (type, id, blue, red) in new (uint, uint, uint, uint)[] { (4, Line, Line, 0), (5, Line, 0, Line), (1, Line, 0, Line), (4, 7, 0, Line) })
@@ -47,7 +47,7 @@ public sealed class SpeechTests : PlayedTests
     }
 
     [Fact]
-    public void What_the_guide_has_called_goes_when_she_speaks_in_her_window()
+    public void The_guides_call_disappears_when_she_speaks_in_her_window()
     {
         const uint Call = 52401, Praise = 48005101;
         var panel = game.Find("Calls").GetComponent<NearbyDialogPanel>()!;
@@ -60,7 +60,7 @@ public sealed class SpeechTests : PlayedTests
     }
 
     [Fact]
-    public void A_dialogue_view_gains_a_character_with_every_frame()
+    public void A_dialogue_text_gains_one_character_per_frame()
     {
         var view = New<DialogView>();
         view.content = New<Label>();

@@ -6,7 +6,7 @@ using Nerrin.Client.Tests.Gathering;
 
 namespace Nerrin.Client.Tests.Quests;
 
-/// <summary>Bert's crate, and the tutorials for which the demo has no rows: the tests put some among the loaded ones.</summary>
+/// <summary>Bert's crate, and the tutorials for which the demo has no rows: the tests add some to the loaded ones.</summary>
 public sealed class TutorialTests : PlayedTests
 {
     const int TakeAxe = 12700084, Lesson = 12805700, OnlyStep = 5700, Hat = 2703, Axe = 2701;
@@ -14,7 +14,7 @@ public sealed class TutorialTests : PlayedTests
 
     static int? Running => TutorialSystem.Instance.TutorialLogic?.TutorialID;
 
-    /// <summary>The client's tables and the scripts' are two.</summary>
+    /// <summary>The client and the scripts each have their own tables.</summary>
     static void AddTutorial(int id, string controls = "", eClickModel model = eClickModel.AnyWhere)
     {
         ConfigLoader.TutorialConfigCache![(uint)id] = new() { Id = (uint)id, Index = $"-1;{OnlyStep};" };
@@ -45,7 +45,7 @@ public sealed class TutorialTests : PlayedTests
     [Theory]
     [InlineData("holds")]
     [InlineData("skips")]
-    public void At_the_first_crate_he_is_shown_once_how_to_empty_it(string way)
+    public void At_the_first_crate_the_player_is_shown_once_how_to_empty_it(string way)
     {
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{TakeAxe}} } } }""");
         game.WalkIn();
@@ -54,7 +54,7 @@ public sealed class TutorialTests : PlayedTests
         game.Find("Tutorial/Hole1");
         if (way == "skips") game.Press(Key.Escape);
         game.Play(0.2);
-        game.HoldUntil(Key.E, "the next", () => Driver.Text("Tutorial")?.Contains("Take it all") == true);
+        game.HoldUntil(Key.E, "the next lesson", () => Driver.Text("Tutorial")?.Contains("Take it all") == true);
         game.Play(0.5);
         Assert.Equal((0, false), (game.Ask((world, me) => world.Get<server::Nerrin.Server.Bags>().Count(me, Axe)), GatherMgr.Instance.IsPressingGatherBtn));
         game.Press(Key.E);
@@ -63,17 +63,17 @@ public sealed class TutorialTests : PlayedTests
     }
 
     [Fact]
-    public void The_lesson_about_the_Use_button_waits_while_that_means_something_else()
+    public void The_lesson_about_the_Use_button_waits_while_the_button_means_something_else()
     {
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{TakeAxe}} } } }""");
         game.WalkIn();
         var crate = Driver.Resource("Old Bert's tools")._objTransform!.Position;
         var bike = Driver.Data.GetPlayerUnit((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId)!.LocalPosition;
-        // He walks past the crate, and stops at the motorbike.
+        // The hero walks past the crate, and stops at the motorbike.
         game.Holding(Key.A, () =>
         {
             game.StandAt(crate - Vector3.UnitZ);
-            game.Until("the lesson's time", () => Running != null);
+            game.Until("the lesson to begin", () => Running != null);
             game.StandAt(bike - Vector3.UnitZ);
         });
         game.Play(5);
@@ -87,7 +87,7 @@ public sealed class TutorialTests : PlayedTests
     [InlineData(1, Key.E)]
     [InlineData(2, Key.None)]
     [InlineData(2, Key.Q)]
-    public void The_lesson_about_running_and_walking_sets_him_out_as_he_chooses(int way, Key key)
+    public void The_lesson_about_running_and_walking_lets_the_player_choose_either(int way, Key key)
     {
         const int Travel = 12700013, Walk = 2;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{Travel}} } } }""");
@@ -105,12 +105,12 @@ public sealed class TutorialTests : PlayedTests
         Assert.Equal(way == Walk, Scenes.FindAll<Mox.World.WorldMoveLineWalk>().Count > 0);
     }
 
-    /// <summary>After the guide's last line E means "Run". Next he is warned that he won't be alone there.</summary>
+    /// <summary>After the guide's last line, E means "Run". Next comes the warning that other players will be there.</summary>
     [Theory]
     [InlineData("""{ "Hero": { "level": 5 } }""", 0.12)]
     [InlineData("""{ "Hero": { "level": 5 } }""", 0.4)]
     [InlineData("""{ "Saved": { "Guide": { "Step": 12700013 } } }""", 0.8)]
-    public void Who_taps_E_through_all_that_he_is_told_on_the_map_goes_to_no_other_players(string account, double pace)
+    public void Tapping_E_through_everything_said_on_the_map_does_not_lead_to_other_players(string account, double pace)
     {
         game.Prepare(account);
         game.WalkIn();
@@ -123,7 +123,7 @@ public sealed class TutorialTests : PlayedTests
     }
 
     [Fact]
-    public void Who_opens_the_map_before_his_goal_leads_there_gets_the_lesson_about_running_later_and_reads_it_once()
+    public void A_player_who_opens_the_map_early_gets_the_lesson_about_running_later_and_only_once()
     {
         const int MakeHat = 12700005, Travel = 12700013;
         foreach (var (step, hears, isTaught) in new[] { (MakeHat, true, false), (MakeHat, false, false), (Travel, true, true), (Travel, false, false) })
@@ -145,9 +145,9 @@ public sealed class TutorialTests : PlayedTests
         }
     }
 
-    /// <summary>As when a friend has written where he is.</summary>
+    /// <summary>For example, because a friend has written where he is.</summary>
     [Fact]
-    public void The_guide_turns_nobody_away_from_the_place_that_he_wants_to_see()
+    public void The_guide_does_not_distract_from_a_place_that_the_player_wants_to_see()
     {
         const int Travel = 12700013, UpperCreek = 23000161;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{Travel}} } } }""");
@@ -164,7 +164,7 @@ public sealed class TutorialTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void No_lesson_about_running_and_walking_keeps_him_from_riding(bool comesRiding)
+    public void The_lesson_about_running_and_walking_does_not_prevent_riding(bool comesRiding)
     {
         const int Travel = 12700013;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{Travel}} }, "Garage": { "Vehicle": { "gasoline": 25 } } } }""");
@@ -172,7 +172,7 @@ public sealed class TutorialTests : PlayedTests
         if (comesRiding)
         {
             Driver.Hero.RideOnRequest((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
-            game.Until("a rider", () => Driver.Hero.IsRideOn);
+            game.Until("the hero to ride", () => Driver.Hero.IsRideOn);
         }
         game.Press(Key.M);
         game.Find("Talk");
@@ -186,7 +186,7 @@ public sealed class TutorialTests : PlayedTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void After_his_first_march_he_is_shown_how_to_go_in_however_he_has_hurried(bool isCutOnHisWay)
+    public void After_the_first_journey_the_player_is_shown_how_to_enter_however_much_he_hurried(bool isCutOnHisWay)
     {
         const int Travel = 12700013, Run = 1, Walk = 2;
         static string Lesson() => Driver.Text("Tutorial") ?? "";
@@ -210,7 +210,7 @@ public sealed class TutorialTests : PlayedTests
             Assert.Equal((true, null), (map.IsMarching, Running));
         }
         map.ChangeGoToRaid(Run);
-        game.Until("arrival", () => !map.IsMarching, 300);
+        game.Until("the arrival", () => !map.IsMarching, 300);
         game.Until("the second lesson", () => Lesson().Contains("You have arrived", StringComparison.Ordinal), 2);
         game.Play(1);
         game.Press(Key.E);
@@ -222,7 +222,7 @@ public sealed class TutorialTests : PlayedTests
     [InlineData(12700009, 12800015)]
     [InlineData(12700015, 12800017)]
     [InlineData(12700017, 12800019)]
-    public void A_step_that_makes_something_brings_its_tutorial_with_the_last_material(uint step, int tutorial)
+    public void A_crafting_step_starts_its_tutorial_with_the_last_material(uint step, int tutorial)
     {
         const int Fibre = 1702;
         game.Prepare($$"""{ "Saved": { "Bag": { "Items": "{{Fibre}},5" } } }""");
@@ -235,7 +235,7 @@ public sealed class TutorialTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_a_hat_is_not_taught_to_make_one()
+    public void A_player_who_has_a_hat_is_not_taught_to_make_one()
     {
         const int Fibre = 1702, MakeHat = 12700006, HatTutorial = 12800014;
         game.WalkIn();
@@ -251,7 +251,7 @@ public sealed class TutorialTests : PlayedTests
     [InlineData(12700003, 10900259, 12800010)]
     [InlineData(12700016, 10900272, 12800018)]
     [InlineData(12700018, 10900273, 12800020)]
-    public void A_step_that_gathers_brings_its_tutorial_before_its_resource(uint step, int kind, int tutorial)
+    public void A_gathering_step_starts_its_tutorial_in_front_of_its_resource(uint step, int kind, int tutorial)
     {
         game.WalkIn();
         AddTutorial(tutorial);
@@ -264,7 +264,7 @@ public sealed class TutorialTests : PlayedTests
     }
 
     [Fact]
-    public void One_waits_at_a_spot_of_the_home()
+    public void One_tutorial_waits_at_a_spot_at_home()
     {
         const int AtTheSpot = 12800011;
         game.WalkIn();
@@ -280,7 +280,7 @@ public sealed class TutorialTests : PlayedTests
     [InlineData(eClickModel.Unlock, true)]
     [InlineData(eClickModel.Buy, true)]
     [InlineData(eClickModel.Open, false)]
-    public void The_second_hole_hands_a_click_on_and_the_right_trigger_ends_what_the_click_does_not(eClickModel model, bool ends)
+    public void The_second_hole_passes_a_click_on_and_only_the_right_trigger_ends_what_the_click_does_not(eClickModel model, bool ends)
     {
         game.WalkIn();
         AddTutorial(Lesson, "Hud/RecipesButton;Hud/Menu/BagButton", model);
@@ -294,7 +294,7 @@ public sealed class TutorialTests : PlayedTests
     }
 
     [Fact]
-    public void What_a_tutorial_has_pressed_down_is_let_go_at_its_end()
+    public void A_control_pressed_by_a_tutorial_is_released_at_its_end()
     {
         game.WalkIn();
         var heard = "";
