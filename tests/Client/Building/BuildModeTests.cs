@@ -48,7 +48,7 @@ public sealed class BuildModeTests : PlayedTests
     [Theory]
     [InlineData(1, 7.9f, -5.3f, "can't stand here")] // the well
     [InlineData(2, 9, -9.8f, "can't stand here")] // a wall without a floor
-    public void What_may_not_stand_there_is_told_and_costs_nothing(int ware, float x, float z, string tip)
+    public void A_forbidden_spot_is_explained_and_costs_nothing(int ware, float x, float z, string tip)
     {
         var before = game.Account("Saved.House")!.ToJsonString();
         DragOut(ware, x, z);
@@ -58,12 +58,12 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Null(PlayedGame.Data.FurnitureLayer.Transform.FindChild("0"));
     }
 
-    /// <summary>To some eyes red is the colour of grass.</summary>
+    /// <summary>Some people can't tell the red from the green of the grass.</summary>
     [Theory]
     [InlineData(1, 7.9f, -5.3f, true)] // the well
     [InlineData(1, 9, -9, false)]
     [InlineData(2, 9, -9.8f, false)] // an edge is no cell
-    public void A_cell_where_it_may_not_stand_has_a_white_cross(int ware, float x, float z, bool hasCross)
+    public void A_cell_that_cannot_be_built_on_has_a_white_cross(int ware, float x, float z, bool hasCross)
     {
         DragOver(ware, x, z);
         game.Play(0.2);
@@ -71,7 +71,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_floor_of_which_a_push_tells_before_the_answer_lies_there_once()
+    public void A_floor_announced_by_a_push_before_the_answer_is_laid_only_once()
     {
         game.Server.IsPlain = true;
         game.LogInAgain();
@@ -94,7 +94,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void An_upgrade_tells_how_long_it_takes_and_can_be_cancelled()
+    public void An_upgrade_says_how_long_it_takes_and_can_be_cancelled()
     {
         SetUpPigeonBox();
         game.Click("BuildMenu/Upgrade");
@@ -103,11 +103,11 @@ public sealed class BuildModeTests : PlayedTests
         game.Find("BuildMenu/Cancel");
     }
 
-    /// <summary>Other servers may write full hit points as a number, and mean by that time when furniture can be used again.</summary>
+    /// <summary>Other servers may write full hit points as a number, and use that time for when furniture can be used again.</summary>
     [Theory]
     [InlineData(-60)]
     [InlineData(60)]
-    public void On_any_server_whole_furniture_can_be_upgraded_whenever_it_can_be_used_again(int seconds)
+    public void On_any_server_undamaged_furniture_can_be_upgraded_whenever_it_can_be_used_again(int seconds)
     {
         game.Server.IsPlain = true;
         game.LogInAgain();
@@ -122,11 +122,11 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(0.5);
         Assert.Null(Scenes.Find("BuildMenu/Busy"));
         game.Click("BuildMenu/Upgrade");
-        game.Until("the work on it", () => game.Ask((_, me) => Server.Queues.Of(me).Count) == 1);
+        game.Until("the upgrade to begin", () => game.Ask((_, me) => Server.Queues.Of(me).Count) == 1);
     }
 
     [Fact]
-    public void Furniture_that_a_blow_has_not_harmed_can_be_taken_back()
+    public void Furniture_struck_without_damage_can_be_taken_back()
     {
         SetUpPigeonBox();
         game.OnServer((world, me) => world.Announce(new Server.StructureHit(me, Mode.InHand!.Thing.GetGlobalId(), Damage: 0)));
@@ -135,21 +135,21 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void What_leaves_the_list_and_is_let_go_within_one_slow_frame_is_set_up()
+    public void A_piece_dragged_from_the_list_and_dropped_within_one_slow_frame_is_set_up()
     {
         game.Grab(game.Reach("BuildList/Ware1"));
         RawInput.Pointer = Driver.OnScreen(new Vector3(9, 0, -9));
         game.Drop();
-        game.Until("floor", () => House.GetBuildingCount(Floor) == 10);
+        game.Until("the floor", () => House.GetBuildingCount(Floor) == 10);
     }
 
     [Fact]
-    public void What_he_drags_lands_where_he_lets_go_even_if_no_frame_has_seen_it_there()
+    public void A_dragged_piece_lands_where_it_is_dropped_even_if_no_frame_has_seen_it_there()
     {
         game.Grab(game.Reach("BuildList/Ware1"));
         game.MoveMouse(Driver.OnScreen(new Vector3(7.9f, 0, -5.3f)));   // the well
         LetGoAt(9, -9);
-        game.Until("floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
+        game.Until("the floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
         game.Play(0.6);
         game.Grab(Driver.OnScreen(new Vector3(9, 0, -9)));
         LetGoAt(11, -9);
@@ -163,10 +163,10 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Equal((null, 10), (Mode.InHand, House.GetBuildingCount(Floor)));
         game.Grab(game.Reach("BuildList/Ware1"));
         game.MoveMouse(Driver.OnScreen(new Vector3(7, 0, -9)));
-        RawInput.MovedSinceRelease = true;   // he is already on his way to the next floor
+        RawInput.MovedSinceRelease = true;   // the pointer is already on its way to the next floor
         RawInput.Pointer = Driver.PlaceOf(game.Find("BuildList/Ware1"));
         game.Drop();
-        game.Until("the floor that he has left there", () => House.GetBuildingCount(Floor) == 11);
+        game.Until("the floor that was left there", () => House.GetBuildingCount(Floor) == 11);
 
         void LetGoAt(float x, float z)
         {
@@ -176,7 +176,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_hand_that_is_quicker_than_the_frames_loses_no_floor()
+    public void A_hand_quicker_than_the_frames_loses_no_floor()
     {
         var list = game.Reach("BuildList/Ware1");
         foreach (var x in new[] { 7f, 9, 11 })
@@ -191,7 +191,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Who_builds_faster_than_the_server_answers_gets_all_that_he_can_pay_and_reads_what_he_lacks()
+    public void Building_faster_than_the_server_answers_gets_all_that_can_be_paid_for_and_says_what_is_lacking()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(new Server.ItemCount[] { new(Wood, 1), new(Basket, 1), new(Cauldron, 1) })));
         game.Line.Delay(3000);
@@ -219,7 +219,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void The_keys_for_walking_move_the_view_as_far_as_a_drag_does_and_what_he_holds_comes_along()
+    public void Movement_keys_move_the_view_just_as_far_as_a_drag_and_a_held_piece_comes_along()
     {
         var from = Middle();
         game.Grab(game.Reach("BuildList/Ware1"));
@@ -242,7 +242,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void What_he_has_just_taken_hold_of_comes_along_too_when_the_keys_move_the_view()
+    public void A_piece_only_just_picked_up_also_comes_along_when_the_keys_move_the_view()
     {
         DragOut(1, 9, -9);
         game.Until("its number", () => Mode.InHand is { IsNew: false });
@@ -254,7 +254,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void R_turns_what_he_holds_or_says_why_not_and_E_leaves_it_there()
+    public void R_turns_the_held_piece_or_says_why_not_and_E_leaves_it_there()
     {
         game.Press(Key.R);
         game.UntilText("Click what you want to turn");
@@ -263,12 +263,12 @@ public sealed class BuildModeTests : PlayedTests
         game.Press(Key.R);
         game.UntilText("drag it to another edge");
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Workbench, 1)));
-        game.Until("bench", () => PlayerItemManager.Instance.GetItem(Workbench) != null);
+        game.Until("the workbench", () => PlayerItemManager.Instance.GetItem(Workbench) != null);
         game.Press(Key.B);
         game.Until("the end of building", () => !Mode.InBuildMode);
         game.Play(1);
         Mode.Enter(Workbench);
-        game.Until("bench in his hand", () => Mode.HoldsNew);
+        game.Until("the workbench in the hero's hand", () => Mode.HoldsNew);
         game.Play(1);
         Mode.InHand!.MoveTo(new Vector3(7.9f, 0, -5.3f));   // the well
         game.Press(Key.E);
@@ -282,13 +282,13 @@ public sealed class BuildModeTests : PlayedTests
     [Theory]
     [InlineData(Key.E)]
     [InlineData(Key.B)]
-    public void What_he_drags_stays_where_it_is_when_he_presses_E_or_is_done(Key key)
+    public void A_dragged_piece_stays_where_it_is_when_the_player_presses_E_or_leaves(Key key)
     {
         DragOver(1, 9, -9);
         game.Press(key);
         game.MoveMouse(Driver.OnScreen(new Vector3(11, 0, -9)));
         game.Drop();
-        game.Until("floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
+        game.Until("the floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
         Assert.Equal(10, House.GetBuildingCount(Floor));
     }
 
@@ -296,7 +296,7 @@ public sealed class BuildModeTests : PlayedTests
     [InlineData("BuildList/Ware3", 0)]
     [InlineData("BuildList/Ware3", 400)]
     [InlineData("BuildList/Done", 0)]
-    public void What_he_moves_and_lets_go_over_a_button_stays_where_he_saw_it_last(string button, int lag)
+    public void A_piece_dropped_over_a_button_stays_where_it_was_last_seen(string button, int lag)
     {
         game.Line.Delay(lag);
         DragOut(1, 9, -9);
@@ -315,19 +315,19 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_takes_a_thing_out_of_the_list_and_the_next_one_sets_it_up_or_says_why_not_or_takes_another_one()
+    public void One_click_takes_a_piece_from_the_list_and_the_next_sets_it_up_swaps_it_or_says_why_not()
     {
         game.Click("BuildList/Ware5");
         game.Click("BuildList/Ware1");
         game.Click(new Vector3(7.9f, 0, -5.3f));   // the well
         game.UntilText("can't stand here");
         game.Click(new Vector3(9, 0, -9));
-        game.Until("floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
+        game.Until("the floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
         Assert.Equal(2, PlayerItemManager.Instance.GetItem(Wood)!.m_ItemTotalCount);
     }
 
     [Fact]
-    public void The_view_follows_a_thing_that_finds_room_only_farther_off()
+    public void The_view_follows_a_piece_that_finds_room_only_farther_away()
     {
         Vector3 pond = new(-10, 0, -3);
         PlayedGame.Data.cameraManager!.moveOffPosition = pond - PlayedGame.Data.myPlayerUnit!.LocalPosition;
@@ -339,7 +339,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void The_view_stays_when_a_thing_finds_no_room_around_it()
+    public void The_view_stays_when_a_piece_finds_no_room_around_it()
     {
         Vector3 garden = new(16, 0, -14);
         PlayedGame.Data.cameraManager!.moveOffPosition = garden - PlayedGame.Data.myPlayerUnit!.LocalPosition;
@@ -364,7 +364,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_chooses_what_stands_there_whatever_tab_is_open_and_one_on_somebody_shows_the_way_out()
+    public void A_click_selects_what_stands_there_in_any_tab_and_clicking_a_person_shows_the_way_out()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));
         DragOut(5, 7, -10.2f);
@@ -399,7 +399,7 @@ public sealed class BuildModeTests : PlayedTests
     [Theory]
     [InlineData(Key.I, "Bag")]
     [InlineData(Key.M, "WorldHud")]
-    public void The_letters_of_the_menu_lead_out_of_build_mode(Key key, string window)
+    public void Menu_keys_leave_build_mode(Key key, string window)
     {
         DragOut(1, 9, -9);
         game.Press(key);
@@ -408,7 +408,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Escape_in_the_middle_of_a_drag_only_ends_the_drag()
+    public void Escape_in_the_middle_of_a_drag_ends_only_the_drag()
     {
         game.Grab(game.Reach("BuildList/Ware1"));
         game.MoveMouse(Driver.OnScreen(new Vector3(9, 0, -9)));
@@ -423,12 +423,12 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_fence_stops_him_and_a_gate_opens_for_him_and_shuts_behind_him()
+    public void A_fence_stops_the_hero_and_a_gate_opens_for_him_and_shuts_behind_him()
     {
         DragOut(5, 7, -10.2f);
         DragOut(6, 9, -10.2f);
         game.Press(Key.B);
-        game.Until("both", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT) != null && !Mode.InBuildMode);
+        game.Until("the fence and the gate", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT) != null && !Mode.InBuildMode);
         var gate = Assert.IsType<BuildingFence>(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT));
         game.WalkTo(new Vector3(7, 0, -11.5f));
         game.Hold(Key.W, 0.5);
@@ -442,7 +442,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Who_takes_back_a_floor_reads_what_keeps_it_there()
+    public void Taking_back_a_floor_says_what_keeps_it_there()
     {
         DragOut(1, 9, -9);
         DragOut(2, 9, -9.8f);
@@ -461,7 +461,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_wall_beside_Old_Bert_lacks_a_floor_and_he_is_not_blamed()
+    public void A_wall_beside_Old_Bert_is_refused_for_lack_of_a_floor_not_because_of_him()
     {
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;
         var (x, z) = BuildingUtils.GetGridPtFromHitPt(bert) is var cell ? ((int)cell.X, (int)cell.Z) : default;
@@ -471,7 +471,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_stone_wall_has_its_price_and_can_be_set_again_when_taken_back_but_none_is_taken_back_in_ruins()
+    public void A_stone_wall_has_its_price_and_can_be_set_up_again_but_not_taken_back_in_ruins()
     {
         const int StoneWall = 40013;
         DragOut(1, 9, -9);
@@ -504,7 +504,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void The_blow_that_begins_a_fight_leads_him_out_and_what_he_moves_goes_back()
+    public void The_first_blow_of_a_fight_ends_build_mode_and_returns_a_moved_piece()
     {
         DragOut(1, 9, -9);
         game.Play(0.6);
@@ -513,14 +513,14 @@ public sealed class BuildModeTests : PlayedTests
         Strike();
         game.UntilText("You are being attacked");
         game.Drop();
-        // He wanted to leave by this key just then.
+        // The player pressed B to leave, so it mustn't reopen build mode.
         game.Press(Key.B);
         game.Play(0.5);
         Assert.False(Mode.InBuildMode);
         Assert.NotNull(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM));
         Assert.Equal(5, (int)game.Account("Saved.House.Pieces")!.AsArray()[^1]!["x"]!);
 
-        // In the fight he may build, too.
+        // Building is allowed during the fight, too.
         Open();
         Strike();
         game.Play(0.5);
@@ -528,12 +528,12 @@ public sealed class BuildModeTests : PlayedTests
         var foe = game.Ask((world, me) =>
             world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(10702007)!, me.Position + new System.Numerics.Vector2(0, -4)).Id);
         game.Until("one of the dead", () => PlayedGame.Data.GetPlayerUnit((ulong)foe) is { CanUseRes: true });
-        game.HoldUntil(Key.Space, "a stroke", () => PlayedGame.Data.GetPlayerUnit((ulong)foe)!.ClientData is var it && it.Hp < it.MaxHp);
+        game.HoldUntil(Key.Space, "a hit", () => PlayedGame.Data.GetPlayerUnit((ulong)foe)!.ClientData is var it && it.Hp < it.MaxHp);
     }
 
-    /// <summary>Whoever means to leave a view that a blow has just closed opens it again by the same key, and then strikes at once.</summary>
+    /// <summary>A player who wants to leave a view just as a blow closes it reopens it with the same key, and then strikes at once.</summary>
     [Fact]
-    public void Space_leads_out_and_strikes_even_while_the_view_still_opens()
+    public void Space_leaves_build_mode_and_strikes_even_while_the_view_is_still_opening()
     {
         game.OnServer((world, me) =>
             world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(10702007)!, me.Position + new System.Numerics.Vector2(0, -4)));
@@ -542,12 +542,12 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(0.6);
         game.Press(Key.B);
         Assert.True(Mode.InBuildMode);
-        game.HoldUntil(Key.Space, "a stroke", () => PlayedGame.Data.playerUnits.GetUnits().Exists(unit => unit is Mox.Units.EnemyUnit { ClientData: var it } && it.Hp < it.MaxHp), 2);
+        game.HoldUntil(Key.Space, "a hit", () => PlayedGame.Data.playerUnits.GetUnits().Exists(unit => unit is Mox.Units.EnemyUnit { ClientData: var it } && it.Hp < it.MaxHp), 2);
         Assert.False(Mode.InBuildMode);
     }
 
     [Fact]
-    public void A_blow_ends_the_choice_of_a_view_for_a_photo()
+    public void A_blow_ends_the_photo_view()
     {
         game.Click("BuildList/ShowOff");
         game.Until("a view without tools", () => Mode.EnterShareMode);
@@ -561,7 +561,7 @@ public sealed class BuildModeTests : PlayedTests
 
     [Theory]
     [InlineData(960, 1080), InlineData(720, 1280)]
-    public void Short_texts_leave_the_price_of_the_upgrade_clear(int width, int height)
+    public void Short_texts_do_not_cover_the_price_of_an_upgrade(int width, int height)
     {
         DragOut(1, 9, -9);
         Screen.Resize(width, height);
@@ -585,7 +585,7 @@ public sealed class BuildModeTests : PlayedTests
     [Theory]
     [InlineData(Key.Escape)]
     [InlineData(Key.B)]
-    public void Whoever_leaves_it_and_changes_his_mind_at_once_builds_on(Key way)
+    public void A_player_who_leaves_build_mode_can_return_at_once(Key way)
     {
         game.Press(way);
         game.Until("the end of building", () => !Mode.InBuildMode);
@@ -596,7 +596,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void The_shelf_holds_what_the_screen_has_room_for_and_leads_to_the_rest()
+    public void The_shelf_shows_as_much_as_fits_on_the_screen_and_leads_to_the_rest()
     {
         DragOut(1, 9, -9);
         int[] kinds = [4101, 4102, 4103, 4104, 4105, 4106, 4107, 4108, 5307, 10030012, 10030003];
@@ -613,7 +613,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void What_is_used_up_leaves_its_place_free_while_the_player_builds()
+    public void A_used_up_item_leaves_its_slot_free_while_the_player_builds()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(new Server.ItemCount[] { new(10030012, 1), new(10030061, 1) })));
         game.Click("BuildList/Furniture");
@@ -627,7 +627,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void The_player_reads_what_is_in_the_way_and_comes_back_to_the_tab_that_he_has_chosen()
+    public void The_player_reads_what_is_in_the_way_and_returns_to_his_last_tab()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(new Server.ItemCount[] { new(10030012, 1), new(10030061, 1) })));
         game.Click("BuildList/Furniture");
@@ -642,7 +642,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Chests_that_fill_two_slots_of_the_bag_are_one_thing_in_the_list()
+    public void Chests_in_two_slots_of_the_bag_are_one_entry_in_the_list()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(4101, 6)));
         game.Click("BuildList/Furniture");
@@ -654,7 +654,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_laid_out_his_plan_reads_when_it_comes_back()
+    public void A_player_who_has_laid_out_his_plan_reads_when_it_comes_back()
     {
         game.Click("BuildList/Plans");
         DragOut(1, 9, -9);
@@ -668,7 +668,7 @@ public sealed class BuildModeTests : PlayedTests
     [Theory]
     [InlineData(Workbench, "BuildList/Furniture")]
     [InlineData(Shed, "BuildList/Plans")]
-    public void From_the_bag_a_thing_is_taken_in_hand_and_set_up_where_it_is(int item, string tab)
+    public void Furniture_and_plans_can_be_set_up_straight_from_the_bag(int item, string tab)
     {
         game.Press(Key.B);
         game.Play(0.6);
@@ -677,7 +677,7 @@ public sealed class BuildModeTests : PlayedTests
         var slot = PlayerItemManager.Instance.PackItems.FindIndex(stack => stack.m_ItemID == item) + 1;
         game.Click($"Bag/Slot{slot}");
         game.Click("Bag/Main");
-        game.Until("the thing in his hand", () => Mode.InHand is { IsNew: true, Fits: true } && Mode.InHand.Thing.GetItemId() == item);
+        game.Until("the thing in the hero's hand", () => Mode.InHand is { IsNew: true, Fits: true } && Mode.InHand.Thing.GetItemId() == item);
         Assert.True(game.Find(tab).GetComponent<Toggle>()!.Value);
         game.Play(0.6);
         game.Click(Mode.InHand!.Thing.GetBuildingGO()!.Transform.Position + Vector3.UnitY * 0.3f);
@@ -685,7 +685,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Furniture_in_his_hand_follows_his_clicks_and_stays_where_he_sees_it_when_he_is_done()
+    public void Furniture_in_hand_follows_clicks_and_stays_where_it_is_seen_when_the_player_leaves()
     {
         SetUpDogHouse();
         game.UntilText("In your hand", "BuildList/Ware1");
@@ -705,13 +705,13 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_plan_in_his_hand_can_be_dragged_from_its_card_too()
+    public void A_plan_in_hand_can_also_be_dragged_from_its_card()
     {
         game.Press(Key.B);
         game.Play(0.6);
         ChooseInBag(Shed);
         game.Click("Bag/Main");
-        game.Until("the plan in his hand", () => Mode.HoldsNew);
+        game.Until("the plan in the hero's hand", () => Mode.HoldsNew);
         game.UntilText("In your hand", "BuildList/Ware1");
         game.Play(0.6);
         DragOut(1, 7.9f, -5.3f);   // the well
@@ -723,7 +723,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Furniture_that_cannot_stand_where_he_holds_it_is_back_in_his_bag_when_he_is_done()
+    public void Furniture_that_cannot_stand_where_it_is_held_returns_to_the_bag_at_the_end()
     {
         SetUpDogHouse();
         game.Press(Key.Escape);
@@ -742,7 +742,7 @@ public sealed class BuildModeTests : PlayedTests
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));
         ChooseInBag(DogHouse);
         game.Click("Bag/Main");
-        game.Until("the dog house in his hand", () => Mode.HoldsNew);
+        game.Until("the dog house in the hero's hand", () => Mode.HoldsNew);
         game.Play(0.6);
     }
 
@@ -753,7 +753,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void In_the_wild_the_bag_stays_open_when_it_says_where_furniture_can_be_set_up()
+    public void In_the_wild_the_bag_stays_open_and_says_where_furniture_can_be_set_up()
     {
         game.Press(Key.B);
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));
@@ -767,7 +767,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Damaged_furniture_offers_its_repair_and_no_upgrade()
+    public void Damaged_furniture_can_be_repaired_but_not_upgraded()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(10030012)));
         game.Click("BuildList/Furniture");
@@ -784,7 +784,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void The_server_knows_the_scenery_too()
+    public void The_server_also_knows_the_scenery()
     {
         new BuildingFloor(new response.PlayerBuilding { itemId = Floor, hp = -1, x = 4, z = -2 }).DoBuild();
         game.UntilFault("Error Code: 1005");
@@ -792,12 +792,12 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_turned_blueprint_counts_what_is_built_in_it_and_comes_back_into_the_bag()
+    public void A_turned_plan_counts_what_is_built_in_it_and_returns_to_the_bag()
     {
         game.Click("BuildList/Plans");
         DragOut(1, 9, -11);
         game.Press(Key.R);
-        game.Until("turn", () => Drawings.GetCurBuildBlueprint()?.LastRotation == 90);
+        game.Until("the turn", () => Drawings.GetCurBuildBlueprint()?.LastRotation == 90);
         game.Click("BuildList/House");
         DragOut(1, 9, -13);
         DragOut(2, 8.2f, -13);
@@ -809,12 +809,12 @@ public sealed class BuildModeTests : PlayedTests
         game.Click("BuildList/Plans");
         game.Click(new Vector3(9, 0.8f, -9));
         game.Click("BuildMenu/TakeBack");
-        game.Until("plan in the bag", () => PlayerItemManager.Instance.DrawingItems is [{ m_ItemID: Shed }]);
+        game.Until("the plan in the bag", () => PlayerItemManager.Instance.DrawingItems is [{ m_ItemID: Shed }]);
         Assert.Null(Drawings.GetCurBuildBlueprint());
     }
 
     [Fact]
-    public void Outside_build_mode_a_plan_says_where_its_parts_are_set_up()
+    public void Outside_build_mode_a_plan_says_where_to_set_up_its_parts()
     {
         game.Click("BuildList/Plans");
         DragOut(1, 9, -11);
@@ -828,7 +828,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Pieces_that_are_clicked_in_the_list_stand_where_the_plan_lacks_them()
+    public void Pieces_clicked_in_the_list_go_where_the_plan_lacks_them()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 40)));
         game.Click("BuildList/Plans");
@@ -841,7 +841,7 @@ public sealed class BuildModeTests : PlayedTests
             var stood = plan.NeedConditions[item].OwnCnt;
             game.Play(0.6);
             game.Click($"BuildList/Ware{ware}");
-            game.Until("a piece in his hand", () => Mode.HoldsNew);
+            game.Until("a piece in the hero's hand", () => Mode.HoldsNew);
             game.Play(0.6);
             game.Press(Key.E);
             game.Until("one more of the plan", () => plan.NeedConditions[item].OwnCnt == stood + 1, 3);
@@ -849,7 +849,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_wall_that_he_drags_onto_the_picture_of_one_that_the_plan_lacks_takes_its_place()
+    public void A_wall_dragged_onto_the_outline_of_a_missing_one_takes_its_place()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 40)));
         game.Click("BuildList/Plans");
@@ -867,7 +867,7 @@ public sealed class BuildModeTests : PlayedTests
             game.Drop();
             game.Until("the wall", () => House.GetBuildingByGrid(cell, -5, BUILDING_SIDE.BACK) is { IsNew: false }, 3);
         }
-        // Behind a wall that stands already he still reads what another one needs.
+        // Behind a wall that already stands, the player can still read what another one needs.
         game.Play(0.6);
         DragOver(2, 9, -9);
         Assert.False(Mode.InHand!.Fits);
@@ -876,7 +876,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_plan_can_be_chosen_in_every_tab_but_what_is_built_in_it_comes_first()
+    public void A_plan_can_be_selected_in_every_tab_but_pieces_built_in_it_come_first()
     {
         game.Click("BuildList/Plans");
         DragOut(1, 9, -11);
@@ -900,7 +900,7 @@ public sealed class BuildModeTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_blueprint_that_the_server_finishes_or_removes_leaves_the_hand(bool finished)
+    public void A_plan_that_the_server_finishes_or_removes_leaves_the_hand(bool finished)
     {
         game.Click("BuildList/Plans");
         DragOut(1, 9, -11);
@@ -913,7 +913,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_line_that_is_cut_in_the_middle_of_a_drag_drops_the_thing_and_he_builds_on()
+    public void Disconnecting_in_the_middle_of_a_drag_drops_the_piece_and_building_goes_on()
     {
         game.Grab(game.Reach("BuildList/Ware1"));
         game.MoveMouse(Driver.OnScreen(new Vector3(9, 0, -9)));
@@ -926,7 +926,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void For_a_photo_the_home_shows_as_it_is_and_posting_it_earns_the_reward()
+    public void A_photo_shows_the_home_as_it_is_and_posting_it_earns_the_reward()
     {
         var gold = PlayedGame.Data.GetTotalGold();
         DragOut(1, 9, -9);
@@ -953,7 +953,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_photo_can_still_be_posted_when_he_comes_back()
+    public void A_photo_can_still_be_posted_after_returning_to_build_mode()
     {
         game.Click("BuildList/ShowOff");
         game.Click("BuildList/Snap");
@@ -961,7 +961,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Until("its end", () => Scenes.Find("Photo/Print") == null);
         game.Click("BuildList/GoBack");
         game.Click("BuildList/Done");
-        game.Until("no list", () => !Mode.InBuildMode);
+        game.Until("the list to close", () => !Mode.InBuildMode);
         game.Play(0.6);
         Open();
         game.Click("BuildList/ShowOff");
@@ -970,7 +970,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void B_leads_back_from_the_view_for_photos_while_a_photo_shows()
+    public void B_leaves_the_photo_view_even_while_a_photo_is_shown()
     {
         game.Click("BuildList/ShowOff");
         game.Click("BuildList/Snap");
@@ -985,7 +985,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void What_was_built_after_a_blueprint_is_repaired_as_a_whole_or_not_at_all()
+    public void A_house_built_from_a_plan_is_repaired_as_a_whole_or_not_at_all()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 60)));
         game.Click("BuildList/Plans");
@@ -1015,7 +1015,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Until("a whole shed", () => plan.DrawingState == DRAWING_STATE.STATE_FINISH && Scenes.Find("RepairAll1") == null);
         Assert.Null(PlayerItemManager.Instance.GetItem(Wood));
 
-        // Razed, it frees its ground, and can be built again.
+        // Once torn down, it frees its ground and can be built again.
         game.OnServer((world, me) =>
         {
             var pieces = me.Account.Saved<Server.House>().Pieces;
@@ -1027,7 +1027,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_blueprint_with_a_use_to_spare_stays_in_the_bag_and_gains_nothing_by_being_taken_back()
+    public void A_plan_with_uses_left_stays_in_the_bag_and_gains_none_by_being_taken_back()
     {
         const int Owned = 1000002;
         game.OnServer((_, me) => me.Account.Saved<Server.Plans>().Owned[0].durability = 3);
@@ -1035,7 +1035,7 @@ public sealed class BuildModeTests : PlayedTests
         DragOut(1, 9, -9);
         Assert.Equal(2, Drawings.GetBuildingEquipById(Owned)!.durability);
         Driver.Data.SendData(new common.IntInfo { value = Drawings.GetCurBuildBlueprint()!.GetBuildingId() }, Mox.Network.ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE);
-        game.Until("its use back", () => Drawings.GetBuildingEquipById(Owned)!.durability == 3);
+        game.Until("the use to be returned", () => Drawings.GetBuildingEquipById(Owned)!.durability == 3);
         Assert.Single(PlayerItemManager.Instance.DrawingItems);
     }
 }

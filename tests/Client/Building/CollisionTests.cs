@@ -23,14 +23,14 @@ public sealed class CollisionTests
         var corner = new Vector2(1, 0.5f) + Vector2.Normalize(new Vector2(0.2f, 0.2f)) * 0.5f;
         Ends(wall, 0.5f, false, (0.3f, 0.2f, 1.5f, 1), (0, 0.8f, 0, 1), (-0.4f, -0.6f, -0.4f, -1), (1.3f, 0.1f, 1.5f, 0.1f), (1.2f, 0.7f, corner.X, corner.Y), (2, 2, 2, 2));
 
-        // Turned about a point beside it.
+        // A rectangle turned about a point beside it.
         var turned = new CollisionStaticElementRectangle(2) { Position = new Vector3(10, 0, 10) };
         turned.SetRect(2, 0, 2, 0.5f, 90);
         Ends(turned, 0.5f, false, (10.4f, 8, 10.75f, 8), (10.4f, 12, 10.4f, 12));
     }
 
     [Fact]
-    public void A_doorway_lets_through_who_may_pass_and_guides_him_off_its_posts()
+    public void A_doorway_lets_in_those_who_may_pass_and_guides_them_off_its_posts()
     {
         var door = new CollisionStaticElementRectangleEdge(1);
         door.SetRect(0, 0, 2, 0.3f, 0, 0.5f, 0.5f, haveDoor: true);
@@ -57,7 +57,7 @@ public sealed class CollisionTests
     [InlineData(1e30f, false)]
     [InlineData(float.PositiveInfinity, false)]
     [InlineData(float.NaN, false)]
-    public void However_far_away_somebody_is_said_to_be_the_way_there_is_soon_looked_at(float x, bool isStopped)
+    public void Checking_the_way_to_a_place_is_quick_however_far_away_it_claims_to_be(float x, bool isStopped)
     {
         var began = System.Diagnostics.Stopwatch.GetTimestamp();
         var (from, to, walker) = (new Vector3(3, 0, 0), new Vector3(x, 0, 0), new Walker(0.3f, false));
@@ -72,7 +72,7 @@ public sealed class CollisionTests
     }
 
     [Fact]
-    public void A_shape_moves_a_unit_only_when_it_is_told_to_and_never_its_owner()
+    public void A_shape_moves_a_unit_only_on_request_and_never_its_owner()
     {
         using var stage = new Stage();
         var hero = stage.Hero();

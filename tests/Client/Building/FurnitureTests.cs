@@ -62,7 +62,7 @@ public sealed class FurnitureTests : PlayedTests
     [InlineData(Grill, 2, 3, 0, false)] // not on wood
     [InlineData(Rug, 2, 1, 0, false)] // through the wall
     [InlineData(Rug, 2, 1, 90, true)]
-    public void Client_and_server_agree_on_where_it_may_stand(int item, int x, int z, int rotation, bool fits)
+    public void Client_and_server_agree_on_where_furniture_may_stand(int item, int x, int z, int rotation, bool fits)
     {
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(item)));
         var before = Furnishing.GetFurnitureCount(item);
@@ -76,7 +76,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void A_refused_move_puts_model_and_cells_back()
+    public void A_refused_move_restores_the_model_and_its_cells()
     {
         var bed = Furnishing.GetFurnitureByItemId(Bed)!;
         var place = bed.GetBuildingGO()!.Transform.Position;
@@ -88,7 +88,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void A_chest_keeps_equipment_with_its_wear_and_refuses_what_has_no_room()
+    public void A_chest_keeps_the_wear_of_equipment_and_refuses_what_does_not_fit()
     {
         var chest = Place(Chest, 2, 3).GetBuildingId();
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Axe)));
@@ -126,7 +126,7 @@ public sealed class FurnitureTests : PlayedTests
         PanelManager.CheckShow((Mox.GUI.PanelId)1410, chest);
         var slot = $"Chest/Carried/Slot{PlayerItemManager.Instance.PackItems.FindIndex(stack => stack.m_ItemID == Shed) + 1}";
         game.Click(slot);
-        game.Until("one plan in each", () => HeroMgr.Instance.BPDrawingMap.GetValueOrDefault(chest) is [{ itemCount: 1 }] && Carried() == 1);
+        game.Until("one plan in the chest and one in the bag", () => HeroMgr.Instance.BPDrawingMap.GetValueOrDefault(chest) is [{ itemCount: 1 }] && Carried() == 1);
         game.Click(slot);
         game.Until("both in the chest", () => HeroMgr.Instance.BPDrawingMap[chest] is [{ itemId: Shed, itemCount: 2 }] && Carried() == 0);
         Furnishing.SendTakeFurniture(chest);
@@ -143,7 +143,7 @@ public sealed class FurnitureTests : PlayedTests
     [InlineData(Workbench, Wood, 7, 0, 25, 2, 3, true)]
     [InlineData(Workbench, Wood, 7, 0, 3600, 3, 1, false)]
     [InlineData(Grill, Meat, 5, 2, 3600, 2, 3, false)] // forty seconds of fire
-    public void It_works_on_while_he_is_away(int item, int material, int count, int fuel, int away, int made, int left, bool goesOn)
+    public void A_workbench_keeps_working_while_the_player_is_away(int item, int material, int count, int fuel, int away, int made, int left, bool goesOn)
     {
         var bench = Place(item, 4, -4);
         Fill(bench, material, count, 1);
@@ -163,14 +163,14 @@ public sealed class FurnitureTests : PlayedTests
         Furnishing.AccelerateItem(bench.GetBuildingId(), true, 2);
         game.UntilFault("Error Code: 11");
         Furnishing.AccelerateItem(bench.GetBuildingId(), true, 3);
-        game.Until("planks", () => bench.userFurniture.m_ProductItemCount == 3);
+        game.Until("the planks", () => bench.userFurniture.m_ProductItemCount == 3);
         Assert.Equal(2, game.Ask((_, me) => Bags.Of(me).FreeGold));
         Fill(bench, Plank, 3, 6);
         Assert.Equal((7, 14), (InBag(Plank), InBag(Wood)));
     }
 
     [Fact]
-    public void What_the_work_yields_besides_comes_with_the_product_or_waits_for_room()
+    public void By_products_arrive_with_the_product_or_wait_for_room()
     {
         const int Fibre = 1702, Stone = 1002;
         var (formula, before) = (server::Jq.ConfigGen.FurnitureFormulaConfig.GetConfig(4101)!, InBag(Fibre));
@@ -224,7 +224,7 @@ public sealed class FurnitureTests : PlayedTests
             game.Click("Workbench/Take");
             game.UntilText("Needs wood", "Workbench");
             game.Click("Workbench/Input3/Add");
-            game.Until("fire", () => grill.fuelEndTime - grill.fuelBeginTime == 30);
+            game.Until("the fire", () => grill.fuelEndTime - grill.fuelBeginTime == 30);
             game.UntilText("The next in", "Workbench");
         }
         finally
@@ -234,27 +234,27 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void An_upgrade_takes_its_time_over_a_restart_and_the_client_reports_its_end()
+    public void An_upgrade_takes_its_time_across_a_restart_and_the_client_reports_its_end()
     {
         Furnishing.UpgradeFurniture(Place(Chest, 2, 3).GetBuildingId());
-        game.Until("job", () => QueueListManage.Instance.GetAllQueueList().Count == 1);
+        game.Until("the job", () => QueueListManage.Instance.GetAllQueueList().Count == 1);
         game.Restart(5);
         game.WalkIn();
         var end = QueueListManage.Instance.GetAllQueueList().Single().UserQueue!.endTime;
-        game.Until("upgrade", () => Furnishing.GetFurnitureByItemId(BoundChest)?.GetBuildingGO() != null);
+        game.Until("the upgrade", () => Furnishing.GetFurnitureByItemId(BoundChest)?.GetBuildingGO() != null);
         Assert.InRange(PlayedGame.Data.GetClientSeconds() - end, 0, 1.9);
         Assert.Equal(0, InBag(Plank));
     }
 
     [Fact]
-    public void A_cancelled_upgrade_gives_back_what_it_has_cost_once()
+    public void A_cancelled_upgrade_refunds_its_cost_once()
     {
         var chest = Place(Chest, 2, 3);
         var before = InBag(Plank);
         for (var round = 0; round < 2; round++)
         {
             Furnishing.UpgradeFurniture(chest.GetBuildingId());
-            game.Until("job", () => chest.userFurniture.nextStartTime > 0 && InBag(Plank) < before);
+            game.Until("the job", () => chest.userFurniture.nextStartTime > 0 && InBag(Plank) < before);
             for (var times = 0; times < 2; times++) Furnishing.CancelUpgrade(chest.GetBuildingId());
             game.Until("the end of the job", () => chest.userFurniture.nextStartTime == 0);
         }
@@ -276,7 +276,7 @@ public sealed class FurnitureTests : PlayedTests
         game.Press(Key.E);
         game.UntilText("You are clean already. Wash all the same?", seconds: 1);
         game.Play(0.5);
-        // Who taps once too often doesn't pay.
+        // One tap too many doesn't pay.
         game.Press(Key.E);
         game.Play(0.5);
         Assert.Equal(had, InBag(Water));
@@ -285,7 +285,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void Who_dies_under_the_shower_gets_his_water_back_though_something_took_its_place_in_his_bag()
+    public void Dying_in_the_shower_refunds_the_water_even_if_its_slot_has_been_filled()
     {
         const int Stone = 1002, Water = 1704, Shower = 4106;
         var shower = PlaceGift(Shower, 4, -4);
@@ -305,26 +305,26 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void A_battered_workbench_stops_until_it_is_repaired()
+    public void A_damaged_workbench_stops_until_it_is_repaired()
     {
         var bench = Place(Workbench, 4, -4);
         Fill(bench, Wood, 6, 1);
         game.OnServer((world, me) => world.Announce(new StructureHit(me, bench.GetGlobalId(), 80)));
-        game.Until("sign", () => Scenes.Find("RepairPlate") != null && bench.userFurniture.endTime == 0);
+        game.Until("the sign", () => Scenes.Find("RepairPlate") != null && bench.userFurniture.endTime == 0);
         BuildModeMgr.Instance.Repair($"{bench.GetGlobalId()}");
-        game.Until("plank", () => bench.userFurniture.m_ProductItemCount == 1);
+        game.Until("the plank", () => bench.userFurniture.m_ProductItemCount == 1);
         Assert.Equal((11, null), (InBag(Wood), Scenes.Find("RepairPlate")));
     }
 
     [Theory]
     [InlineData("time", 2)]
-    [InlineData("stop", 0.3)] // before he lies
+    [InlineData("stop", 0.3)] // before he is lying down
     [InlineData("stop", 2)]
     [InlineData("a step", 2)]
     [InlineData("a click", 2)]
     [InlineData("death", 2)]
-    [InlineData("line", 2)]
-    public void However_a_sleep_ends_he_stands_free_again(string end, double after)
+    [InlineData("disconnection", 2)]
+    public void The_hero_stands_free_again_however_his_sleep_ends(string end, double after)
     {
         foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
         game.Play(0.5);
@@ -336,7 +336,7 @@ public sealed class FurnitureTests : PlayedTests
         Assert.Equal(after > 1, Hero.PlayerObj.Parent == bed.GetBuildingGO()!.Transform);
 
         if (end == "stop") bed.StopFunction();
-        else if (end == "a step") game.HoldUntil(Key.S, "his getting up", () => !Hero.StateMachine.HasState(State.Sleep), 0.2);
+        else if (end == "a step") game.HoldUntil(Key.S, "the hero to get up", () => !Hero.StateMachine.HasState(State.Sleep), 0.2);
         else if (end == "a click") game.Click(new Vector2(640, 120));
         else if (end == "death") game.OnServer((world, me) => world.Get<Fights>().Harm(me, 9999));
         else if (end == "line") game.LogInAgain();
@@ -344,7 +344,7 @@ public sealed class FurnitureTests : PlayedTests
         Assert.False(Hero.StateMachine.HasState(State.Sleep));
         Assert.Same(PlayedGame.Data.UnitLayer.Transform, Hero.PlayerObj.Parent);
         Assert.InRange(Vector3.Distance(stood, Hero.LocalPosition), 0, 0.3);
-        // A rest that his death has ended is none.
+        // A rest that ended in death doesn't count.
         Assert.InRange(((FurnitureBed)Furnishing.GetFurnitureByItemId(Bed)!).GetCDLeftTime(), end == "death" ? 0 : 110, end == "death" ? 0 : 127);
         if (end != "death") game.Find("Hud/Build");
         Assert.True(HasOutline());
@@ -353,7 +353,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void A_draught_that_ends_in_bed_leaves_neither_an_outline_nor_pale_clothes()
+    public void A_draught_that_wears_off_in_bed_leaves_neither_an_outline_nor_pale_clothes()
     {
         const int Shade = 1602;
         foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
@@ -369,7 +369,7 @@ public sealed class FurnitureTests : PlayedTests
         Assert.True(Hero.StateMachine.HasState(State.Sleep));
         Assert.DoesNotContain(Worn(), material => material.Name == "XRayMat");
 
-        game.Until("his getting up", () => !Hero.StateMachine.HasState(State.Sleep));
+        game.Until("the hero to get up", () => !Hero.StateMachine.HasState(State.Sleep));
         game.Play(2);
         Assert.Contains(Worn(), material => material.Name == "XRayMat");
         Assert.All(Worn().Where(material => material.Name != "XRayMat"), material => Assert.Equal(1, material.Color.A));
@@ -382,7 +382,7 @@ public sealed class FurnitureTests : PlayedTests
     [InlineData((Key)'3', "Nobody is within reach")]
     [InlineData(Key.Tab, "Nobody is within reach")]
     [InlineData(Key.T, "badly hurt")]
-    public void A_refusal_leaves_him_in_bed(Key key, string why)
+    public void A_refused_action_leaves_the_hero_in_bed(Key key, string why)
     {
         foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, (int)me.Hero.hp - 20));
@@ -396,7 +396,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void Who_starves_in_bed_sleeps_on_and_is_rewarded()
+    public void A_starving_hero_sleeps_on_and_recovers()
     {
         foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
         game.Play(0.5);
@@ -412,7 +412,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void A_wolf_gets_up_when_he_turns_back_in_his_bed()
+    public void A_hero_in_wolf_shape_gets_up_when_he_changes_back_in_bed()
     {
         const uint Wolf = 601;
         foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
@@ -429,7 +429,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void Who_lies_down_while_he_aims_casts_nothing_and_gets_up_again()
+    public void Lying_down_while_aiming_casts_nothing_and_the_hero_can_get_up_again()
     {
         foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
         game.Play(0.5);
@@ -449,7 +449,7 @@ public sealed class FurnitureTests : PlayedTests
     [InlineData(-3, true)] // from the yard into the house
     [InlineData(7, true)] // from behind the house
     [InlineData(3, false)]
-    public void A_click_on_the_door_leads_him_through_it(float z, bool intoHouse)
+    public void Clicking_the_door_walks_the_hero_through_it(float z, bool intoHouse)
     {
         game.StandAt(new Vector3(1, 0, z));
         game.Play(1);
@@ -458,7 +458,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void Where_furniture_stands_behind_the_door_he_reads_that_he_gets_no_nearer()
+    public void A_hero_stopped_by_furniture_behind_a_door_says_that_he_gets_no_nearer()
     {
         Place(Workbench, 1, 1);
         game.StandAt(new Vector3(1, 0, -3));
@@ -468,7 +468,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void The_bed_answers_from_a_step_away_and_a_click_on_it_from_the_door()
+    public void The_bed_can_be_used_from_a_step_away_or_by_a_click_from_the_door()
     {
         var bed = Furnishing.GetFurnitureByItemId(Bed)!;
         game.StandAt(new Vector3(0, 0, 2.8f));
@@ -480,7 +480,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void He_goes_round_the_house_to_a_bed_behind_its_wall()
+    public void The_hero_walks_round_the_house_to_a_bed_behind_its_wall()
     {
         game.StandAt(new Vector3(-2.8f, 0, 5));
         game.Reach("Use");
@@ -491,7 +491,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void Who_stands_in_the_doorway_lets_him_through()
+    public void Somebody_standing_in_the_doorway_lets_the_hero_through()
     {
         var bert = GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value!;
         bert.LocalPosition = new Vector3(1, 0, 0);
@@ -506,14 +506,14 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void Nowhere_along_the_wall_can_he_reach_the_bed_behind_it()
+    public void The_bed_is_out_of_reach_everywhere_along_the_wall_in_front_of_it()
     {
         var bed = Furnishing.GetFurnitureByItemId(Bed)!.GetBuildingGO()!.Transform.Position;
         for (var z = 2.5f; z < 6.5f; z += 0.05f) Assert.True(Mox.Build.Room.IsWallBetween(new Vector3(-2.5f, 0, z), bed), $"from z {z}");
     }
 
     [Fact]
-    public void Who_lacks_the_wood_for_a_repair_hears_so_and_goes_on_with_what_he_does()
+    public void A_repair_without_the_wood_says_so_and_interrupts_nothing()
     {
         var wall = BuildingManager.Instance.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
         game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Wood, world.Get<Bags>().Count(me, Wood))));
@@ -530,7 +530,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void Nobody_makes_a_second_dog_house_since_he_could_not_set_it_up()
+    public void A_player_with_a_dog_house_he_has_not_set_up_cannot_make_a_second()
     {
         const int DogHouse = 10030061, ItsRecipe = 4109, Make = 2;
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Wood, 16) + Goods.Of(1702, 4)));
@@ -542,14 +542,14 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void A_visitor_sees_the_neighbours_furniture_and_cannot_take_it()
+    public void A_visitor_sees_the_neighbours_furniture_but_cannot_take_it()
     {
         game.Server.World.Ask(() => game.Server.World.PatchAccount(77, System.Text.Json.Nodes.JsonNode.Parse(
             """{ "Saved": { "House": { "Furniture": [ { "furnitureId": 1, "unitId": 5000000001, "itemId": 4103, "x": 4, "z": -4, "hp": -1, "inItem1": "1001,2" } ] } } }""")!.AsObject()));
         game.LogInAgain();
         game.TravelTo((uint)game.Ask((world, _) => world.Rules.Raids.First(raid => raid.Neighbor == 1).Id));
         Assert.Equal(0, Furnishing.GetFurnitureCount(Bed));
-        game.Until("his plank", () => Furnishing.GetFurnitureByItemId(Workbench)!.userFurniture.m_ProductItemCount == 1);
+        game.Until("the neighbour's plank", () => Furnishing.GetFurnitureByItemId(Workbench)!.userFurniture.m_ProductItemCount == 1);
         Furnishing.SendTakeFurniture(1);
         game.UntilFault("Error Code: 1001");
         game.Click("MessageBox/Yes");
@@ -572,7 +572,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void What_grows_into_another_thing_can_be_made_as_early_as_that()
+    public void Things_that_others_can_be_upgraded_to_are_never_unlocked_before_them()
     {
         var pairs = from first in Jq.ConfigGen.BlueprintConfig.All
                     from later in Jq.ConfigGen.BlueprintConfig.All
@@ -583,7 +583,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void What_he_sets_up_and_takes_back_changes_the_chat_at_once_also_where_the_server_says_nothing_of_it()
+    public void Setting_up_or_taking_back_pigeons_changes_the_chat_at_once_even_without_news_from_the_server()
     {
         const int Perch = 10030013, Dovecote = 10030015;
         game.Server.IsPlain = true;
@@ -592,7 +592,7 @@ public sealed class FurnitureTests : PlayedTests
         EventConstants.MESSAGE_CHAT_FURNITURE_UPDATE.Listen(_ => changes++);
         var perch = PlaceGift(Perch, 4, -4);
         Assert.Equal((true, false), Chat());
-        // Other servers may let him set up both.
+        // Other servers may let the player set up both.
         var (id, unit) = game.Ask((_, me) => Furnishings.SetUp(me.Account, new() { itemId = Dovecote, x = 6, z = -4 }) is var second ? (second.furnitureId, second.unitId) : default);
         Furnishing.SyncFurnitureList([perch.userFurniture, new() { furnitureId = id, unitId = unit, itemId = Dovecote, x = 6, z = -4, hp = -1 }]);
         Take(perch.GetBuildingId());
@@ -605,12 +605,12 @@ public sealed class FurnitureTests : PlayedTests
         void Take(int id)
         {
             Furnishing.SendTakeFurniture(id);
-            game.Until("bare ground", () => Furnishing.GetFurnitureById(id) == null);
+            game.Until("the ground to be bare", () => Furnishing.GetFurnitureById(id) == null);
         }
     }
 
     [Fact]
-    public void In_the_wild_a_perch_lets_him_read_the_chat_and_a_dovecote_write()
+    public void In_the_wild_a_pigeon_perch_lets_the_player_read_the_chat_and_a_dovecote_write_in_it()
     {
         const int Perch = 10030013, ItsRecipe = 5303, Make = 2, Hollow = 23000201;
         void GoAndChat(string expected)
@@ -625,7 +625,7 @@ public sealed class FurnitureTests : PlayedTests
         GoAndChat("Make a pigeon perch");
         Assert.DoesNotContain("from home", Driving.Driver.Text("ChatWindow"), StringComparison.Ordinal);
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
-        // Two friends want to talk from their first evening on.
+        // Two friends will want to chat from their first evening on.
         Assert.Equal(1, Driver.Data.myPlayerUnit!.userHeroData!.level);
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries, 2)));
         HeroMgr.Instance.SendBluePrintMessage(ItsRecipe, Make);
@@ -659,7 +659,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void A_berry_bed_shows_its_plants_while_they_grow_and_its_crop_until_it_is_taken()
+    public void A_berry_bed_shows_its_plants_while_they_grow_and_its_crop_until_it_is_picked()
     {
         const int BerryBed = 10030003, Water = 1704;
         var bed = PlaceGift(BerryBed, 4, -4);
@@ -668,16 +668,16 @@ public sealed class FurnitureTests : PlayedTests
         Assert.Equal((2, (false, false)), (Furnishing.GetWorkBenchType(bed.userFurniture), Shown()));
         Furnishing.ChangeWorkbenchItem(bed.GetBuildingId(), Berries, 1, 1, 1);
         Furnishing.ChangeWorkbenchItem(bed.GetBuildingId(), Water, 1, 2, 1);
-        game.Until("plants", () => Shown() == (true, false));
+        game.Until("the plants", () => Shown() == (true, false));
         game.Skip(120);
-        game.Until("a crop", () => Shown() == (true, true));
+        game.Until("the crop", () => Shown() == (true, true));
         Furnishing.ChangeWorkbenchItem(bed.GetBuildingId(), Berries, 10, 6, 2);
         game.Until("bare earth", () => Shown() == (false, false));
         Assert.Equal(10, InBag(Berries));
     }
 
     [Fact]
-    public void A_cauldron_brews_from_four_things_and_rattles_meanwhile()
+    public void A_cauldron_brews_from_four_ingredients_and_rattles_meanwhile()
     {
         const int Cauldron = 5307, Gale = 1532;
         var pot = PlaceGift(Cauldron, 4, -4);
@@ -698,7 +698,7 @@ public sealed class FurnitureTests : PlayedTests
     [Theory]
     [InlineData(10030013, "ChatWindow")]
     [InlineData(10030049, "ClanSearch")]
-    public void Pigeons_and_banner_lead_to_their_windows(int item, string window)
+    public void Pigeons_and_the_banner_open_their_windows(int item, string window)
     {
         game.Reach("Use");
         PlaceGift(item, 2, -1);
@@ -709,9 +709,9 @@ public sealed class FurnitureTests : PlayedTests
         game.Find(window);
     }
 
-    /// <summary>Other people's tables may do so.</summary>
+    /// <summary>Custom tables may do this.</summary>
     [Fact]
-    public void Furniture_that_becomes_by_upgrades_what_it_was_is_still_counted()
+    public void Furniture_whose_upgrades_lead_back_to_itself_is_still_counted()
     {
         const int Perch = 10030013, PigeonBox = 10030014, Dovecote = 10030015;
         foreach (var (item, next) in new[] { (Perch, PigeonBox), (PigeonBox, Dovecote), (Dovecote, PigeonBox) })
@@ -726,7 +726,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void No_dog_stays_for_a_basket_until_it_is_made_a_house()
+    public void A_dog_does_not_stay_for_a_basket_until_it_is_upgraded_to_a_house()
     {
         var basket = PlaceGift(10030012, 4, -4);
         Assert.Equal(2, PetMgr.Instance.OpenPetPanelStateCheck());

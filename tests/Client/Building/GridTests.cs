@@ -11,7 +11,7 @@ public sealed class GridTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void Cells_edges_and_points_agree()
+    public void Cells_edges_and_points_agree_with_each_other()
     {
         Assert.Equal((-9, 10), (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid()));
         foreach (var (x, z, side, inside, beyond) in new[]
@@ -21,7 +21,7 @@ public sealed class GridTests : IDisposable
         })
             Assert.Equal((inside, beyond), (BuildingUtils.IsGridSideInMap(x, z, side), BuildingUtils.GetOppositeGrid(x, z, side)));
 
-        // A point on a line belongs to the cell below it.
+        // A point on a line belongs to the cell with the lower number.
         foreach (var (at, cell) in new[] { (new Vector3(0, 5, 0), (0, 0)), (new Vector3(0.001f, 0, -0.001f), (1, 0)), (new Vector3(6, 0, 6.1f), (3, 4)) })
             Assert.Equal(new Vector3(cell.Item1, 0, cell.Item2), BuildingUtils.GetGridPtFromHitPt(at));
         foreach (var (x, z, side) in new[] { (1f, 1f, FRONT), (1.9f, 1f, RIGHT), (1f, 1.9f, BACK), (0.1f, 1f, LEFT) })

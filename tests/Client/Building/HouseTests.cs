@@ -26,7 +26,7 @@ public sealed class HouseTests : PlayedTests
     static BuildingManager House => BuildingManager.Instance;
     static PlayerUnit Hero => Data.myPlayerUnit!;
 
-    /// <summary>Walks as the stick would make him, for so many seconds or until he is there.</summary>
+    /// <summary>Walks as the stick would make the hero walk, for up to four seconds or until he is there.</summary>
     static void Walk(PlayerUnit unit, float x, float z, float frame = 0.02f)
     {
         for (var left = 4f; left > 0; left -= frame)
@@ -56,7 +56,7 @@ public sealed class HouseTests : PlayedTests
         Assert.True(door.IsOpen);
         Assert.Equal(1.5f, Hero.LocalPosition.Z, 1);
 
-        // The door doesn't stay open for a guest, who can't go in.
+        // The door doesn't stay open for a guest, who isn't allowed in.
         var guest = new PlayerUnit(new ClientUnitData(99, "Guest") { Type = Jq.Game.EntityType.Player, position = new Vector3(1, 0, -1) }, null, new PlayerUnitStateMachine(99));
         Data.AddPlayerUnit(99, guest);
         Walk(Hero, 9, 5, frame);
@@ -67,16 +67,16 @@ public sealed class HouseTests : PlayedTests
     [Theory]
     [InlineData(Wall, "struck_wood")]
     [InlineData(40013, "struck_stone")]
-    public void Chips_of_its_own_kind_fly_from_a_wall_that_is_struck(int kind, string effect)
+    public void Chips_of_the_right_material_fly_from_a_wall_that_is_struck(int kind, string effect)
     {
         var wall = House.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
         wall.GetBuildingData.itemId = kind;
         Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked { actorId = (long)Hero.Pid, targetId = wall.GetGlobalId(), damage = 5 });
-        game.Until("chips", () => Scenes.FindAll<ParticleSystem>().Any(chips => chips.Object.Path.Contains(effect, StringComparison.Ordinal)), 2);
+        game.Until("the chips", () => Scenes.FindAll<ParticleSystem>().Any(chips => chips.Object.Path.Contains(effect, StringComparison.Ordinal)), 2);
     }
 
     [Fact]
-    public void However_he_runs_against_walls_and_corners_the_door_is_the_only_way_in_and_out()
+    public void However_the_hero_runs_against_walls_and_corners_the_door_is_the_only_way_in_and_out()
     {
         var dice = new Random(1);
         var passages = 0;
@@ -106,7 +106,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void Scripts_ask_what_stands_and_what_an_upgrade_needs()
+    public void Scripts_can_ask_what_stands_and_what_an_upgrade_needs()
     {
         var wall = House.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
         wall.ShowSelectEffect();
@@ -126,7 +126,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void The_roof_lifts_for_who_comes_in_and_needs_its_walls()
+    public void The_roof_lifts_when_somebody_comes_in_and_needs_its_walls()
     {
         game.Until("a roof", HasRoof);
         Hero.LocalPosition = new Vector3(1, 0, 3);
@@ -138,18 +138,18 @@ public sealed class HouseTests : PlayedTests
         game.UntilText("No roof without this wall");
         Assert.Equal(new Vector3(4, 0, 5), game.Find("Gap").Transform.Position);
         House.SendRetrieveBuilding(House.GetPointSideBuildingId(2, 2, BUILDING_SIDE.RIGHT));
-        game.Until("silence about a house that is being rebuilt", () => Scenes.Find("Gap") == null && Driver.Text("GapPlate") == null);
+        game.Until("the note to go while the house is being rebuilt", () => Scenes.Find("Gap") == null && Driver.Text("GapPlate") == null);
 
         static bool HasRoof() => Scenes.Find("Roof/Tiles") != null;
     }
 
     [Fact]
-    public void What_he_takes_back_of_his_first_house_he_can_set_up_again() =>
+    public void Every_piece_taken_back_from_the_first_house_can_be_set_up_again() =>
         Assert.All(game.Ask((_, me) => me.Account.Saved<server::Nerrin.Server.House>().Pieces), piece => Assert.True(Yard.IsFree(piece.x, piece.z, (BUILDING_SIDE)piece.side)));
 
     /// <summary>Each cell with a floor is a room of its own, and scenery stands at many edges.</summary>
     [Fact]
-    public void Nobody_misses_a_wall_where_scenery_leaves_no_room_for_one()
+    public void No_wall_is_reported_missing_where_scenery_leaves_no_room_for_one()
     {
         var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
         List<PlayerBuilding> pieces = [];
@@ -170,7 +170,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void Ruined_walls_say_that_they_cost_the_house_its_roof_until_one_offer_repairs_all()
+    public void Ruined_walls_say_that_the_roof_is_gone_until_one_offer_repairs_them_all()
     {
         game.OnServer((world, me) =>
         {
@@ -185,22 +185,22 @@ public sealed class HouseTests : PlayedTests
         game.Click("RepairPlate/Back");
         game.UntilText("12 things here are harmed. Repair them all for 19 wood?");
         game.Click("MessageBox/Window/Yes");
-        game.Until("a whole house", () => FurnitureAndBuildingMgr.Instance.HarmedCount == 0 && Scenes.Find("Gap") == null && Scenes.Find("Roof/Tiles") != null);
+        game.Until("the house to be whole", () => FurnitureAndBuildingMgr.Instance.HarmedCount == 0 && Scenes.Find("Gap") == null && Scenes.Find("Roof/Tiles") != null);
         Assert.Equal(1, Mox.Game.PlayerItemManager.Instance.GetItem(1001)!.m_ItemTotalCount);
     }
 
     [Theory]
     [InlineData(1, "Repair it for")]
     [InlineData(3, "3 things here are harmed")]
-    public void What_a_friend_repairs_while_the_player_reads_the_offer_is_told(int harmed, string offer)
+    public void The_player_is_told_if_a_friend_repairs_something_while_he_reads_the_offer(int harmed, string offer)
     {
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 20)));
         var fence = Set(hp: 0);
-        game.Until("harm", () => FurnitureAndBuildingMgr.Instance.HarmedCount == harmed);
+        game.Until("the damage", () => FurnitureAndBuildingMgr.Instance.HarmedCount == harmed);
         GatherMgr.Instance.UseFromAfar(fence);
         game.UntilText(offer);
         Set(hp: -1);
-        game.Until("no harm", () => FurnitureAndBuildingMgr.Instance.HarmedCount == 0);
+        game.Until("the repair", () => FurnitureAndBuildingMgr.Instance.HarmedCount == 0);
         game.Play(0.6);
         game.Press(Key.E);
         game.UntilText("Already repaired");
@@ -218,7 +218,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void A_hut_of_his_own_has_a_roof_while_it_is_closed()
+    public void A_hut_built_by_the_player_has_a_roof_while_it_is_closed()
     {
         const int FirstId = 900;
         (int X, BUILDING_SIDE Side)[] edges =
@@ -248,7 +248,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void A_room_with_a_corner_in_it_is_covered_whole()
+    public void An_L_shaped_room_is_covered_completely()
     {
         (int X, int Z, BUILDING_SIDE Side)[] edges =
         [
@@ -262,13 +262,13 @@ public sealed class HouseTests : PlayedTests
         })]);
         House.ShowAllBuilding();
         game.Until("two roofs", () => Scenes.FindAll<Roof>().Count(roof => roof.Model!.ActiveInHierarchy && roof.Model.Name == "Straw") == 2);
-        // Whoever is in one part sees all of the room.
+        // Standing in one part shows the whole room.
         Hero.LocalPosition = new Vector3(5, 0, -7);
         game.Until("a look inside", () => Scenes.Find("Straw") == null);
     }
 
     [Fact]
-    public void In_a_small_hut_the_wall_before_the_hero_sinks_and_not_the_one_between_him_and_the_well()
+    public void In_a_small_hut_the_near_wall_sinks_and_the_far_one_stays()
     {
         House.SyncBuildingList([.. Enumerable.Range((int)BUILDING_SIDE.FRONT, 4).Select(side => new PlayerBuilding
         {
@@ -284,7 +284,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void An_empty_shed_keeps_roof_and_walls_for_who_passes_it_though_a_bush_grows_behind_it()
+    public void An_empty_shed_keeps_its_roof_and_walls_when_the_hero_passes_even_with_a_bush_behind_it()
     {
         (int X, BUILDING_SIDE Side)[] edges =
         [
@@ -302,13 +302,13 @@ public sealed class HouseTests : PlayedTests
             var low = edges.Where(edge => House.GetBuildingByGrid(edge.X, -5, edge.Side)!.GetBuildingGO()!.Transform.LocalScale.Y < 1);
             Assert.True(!low.Any() && Scenes.Find("Straw") != null, $"from {x}, {z}: {string.Join(", ", low)} sank, roof: {Scenes.Find("Straw") != null}");
         }
-        // Behind it he is seen.
+        // The hero is visible behind it.
         Hero.LocalPosition = new Vector3(7, 0, -9.2f);
         game.Until("a lifted roof", () => Scenes.Find("Straw") == null);
     }
 
     [Fact]
-    public void In_a_hut_that_lacks_a_wall_the_hero_sees_his_chest()
+    public void In_a_hut_with_a_wall_missing_the_player_can_see_his_chest()
     {
         const int Chest = 4101;
         (int X, BUILDING_SIDE Side)[] pieces =
@@ -330,7 +330,7 @@ public sealed class HouseTests : PlayedTests
     [Theory]
     [InlineData("well", 0.85f)]
     [InlineData("woodpile", 0.45f)]
-    public void Scenery_stops_the_hero_also_after_a_journey(string name, float reach)
+    public void Scenery_stops_the_hero_even_after_a_journey(string name, float reach)
     {
         game.TravelTo(23000104);
         game.TravelTo(RaidConfig.Home);
@@ -341,14 +341,14 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void Pieces_are_moved_taken_up_and_set_again_as_the_server_allows()
+    public void Pieces_can_be_moved_taken_back_and_set_up_again_as_the_server_allows()
     {
         var fence = House.GetBuildingByGrid(-2, 1, BUILDING_SIDE.FRONT)!;
         var (id, fences) = (fence.GetBuildingId(), House.GetBuildingCount(Fence));
 
         fence.SetPosition(-5, 5, BUILDING_SIDE.BACK);
         fence.CheckSave();
-        game.Until("move", () => House.GetPointSideBuildingId(-5, 6, BUILDING_SIDE.FRONT) == id);
+        game.Until("the move", () => House.GetPointSideBuildingId(-5, 6, BUILDING_SIDE.FRONT) == id);
         Assert.True(House.IsPointSideEmpty(-2, 1, BUILDING_SIDE.FRONT));
 
         // Past the client's own checks: onto a wall.
@@ -377,7 +377,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void A_broken_wall_can_be_walked_over_until_it_is_repaired()
+    public void A_ruined_wall_can_be_walked_over_until_it_is_repaired()
     {
         var wall = House.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
         foreach (var (hp, state) in new[] { (200, 1), (101, 2), (100, 3), (-5, 3), (0, 4), (-1, 1) })
@@ -410,11 +410,11 @@ public sealed class HouseTests : PlayedTests
         Walk(Hero, 1, -21);
         Assert.Equal(RaidConfig.Home, Data.CurrentRaidId);
         Walk(Hero, 1, -22.9f);
-        game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
+        game.Until("the journey", () => Data.CurrentRaidId == RaidConfig.World);
     }
 
     [Fact]
-    public void In_a_field_a_line_shows_its_edge_to_who_comes_near()
+    public void A_line_marks_the_edge_of_a_field_when_the_hero_comes_near()
     {
         game.TravelTo(DryCreek);
         var gather = GatherMgr.Instance;
@@ -427,7 +427,7 @@ public sealed class HouseTests : PlayedTests
         }
         Assert.True(GuiMgr.Instance.uiTrans!.Object.ActiveSelf); // the edge itself is inside
         gather.OnPlayerMove(new Vector3(0, 0, gather.GetFieldEdgeHalf() + 0.1f));
-        game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
+        game.Until("the journey", () => Data.CurrentRaidId == RaidConfig.World);
     }
 
     [Fact]
@@ -435,20 +435,20 @@ public sealed class HouseTests : PlayedTests
     {
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         RaidManager.Instance.AskEnterRaid(1);
-        game.Until("interface", () => GuiMgr.Instance.uiTrans!.Object.ActiveSelf);
+        game.Until("the interface", () => GuiMgr.Instance.uiTrans!.Object.ActiveSelf);
         game.UntilFault("Error Code: 1902");
     }
 
     [Fact]
-    public void Who_has_no_floor_yet_is_asked_before_he_leaves()
+    public void A_player_who_has_no_floor_yet_is_asked_before_he_leaves()
     {
         GameConfig.OutSideRequirement = [];
         Hero.LocalPosition = new Vector3(1, 0, -20);
         Walk(Hero, 1, -22.9f);
-        game.Until("question", () => Scenes.Find("Question/Window/Yes") != null);
+        game.Until("the question", () => Scenes.Find("Question/Window/Yes") != null);
         Assert.Equal(RaidConfig.Home, Data.CurrentRaidId);
         WidgetEvents.Execute(Scenes.Find("Question/Window/Yes")!, "OnClick");
-        game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
+        game.Until("the journey", () => Data.CurrentRaidId == RaidConfig.World);
     }
 
     [Fact]
@@ -485,7 +485,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void What_may_stand_where()
+    public void Each_kind_of_piece_can_stand_only_where_it_belongs()
     {
         Mox.Build.Building New(int item) => item switch
         {

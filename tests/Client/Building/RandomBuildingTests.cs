@@ -10,8 +10,8 @@ using server::Nerrin.Server;
 namespace Nerrin.Client.Tests.Building;
 
 /// <summary>
-/// A player who does anything, fast. Answers come with the next frame, so all that he does within one frame
-/// is done before the server has answered; and the server refuses what he could not know.
+/// A player who does all sorts of things, fast. Answers come with the next frame, so everything he does within one frame
+/// happens before the server has answered; and the server refuses what the client couldn't have known.
 /// </summary>
 public sealed class RandomBuildingTests : PlayedTests
 {
@@ -55,7 +55,7 @@ public sealed class RandomBuildingTests : PlayedTests
     void Open()
     {
         game.Play(0.6);
-        // After a lost line he builds on.
+        // After a disconnection the player goes on building.
         if (!Mode.InBuildMode) game.Press(Key.B);
         game.Until("build mode", () => Mode.InBuildMode);
         game.Play(0.6);
@@ -67,16 +67,16 @@ public sealed class RandomBuildingTests : PlayedTests
         else if (how == 1)
         {
             game.OnServer((world, me) => world.Get<Fights>().Harm(me, 9999));
-            game.Until("end of build mode", () => !Mode.InBuildMode);
+            game.Until("the end of build mode", () => !Mode.InBuildMode);
             PlayedGame.Data.SendData(new IntInfo(), (ClientRequestId)411);
-            game.Until("revival", () => PlayedGame.Data.myPlayerUnit is { IsDead: false } && Scenes.Find("Hud/Build") != null);
+            game.Until("the revival", () => PlayedGame.Data.myPlayerUnit is { IsDead: false } && Scenes.Find("Hud/Build") != null);
         }
         else Mode.Exit(true);
     }
 
     T Any<T>(IReadOnlyList<T> all) => all[dice.Next(all.Count)];
 
-    /// <summary>In the first house and beside it, or on the open lot.</summary>
+    /// <summary>A point in the first house or beside it, or on the open lot.</summary>
     Vector3 Somewhere() => (dice.Next(2) == 0 ? new Vector3(-2, 0, -2) : new Vector3(5, 0, -13)) + new Vector3(dice.NextSingle() * 7, 0, dice.NextSingle() * 8);
 
     static List<BuildingBase> Standing() => [.. FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values];
@@ -102,7 +102,7 @@ public sealed class RandomBuildingTests : PlayedTests
                 Mode.TakeDrawing();
                 Mode.TakeBuilding(0);
                 break;
-            // His things come and go behind his back.
+            // The player's things come and go without his doing.
             case 15:
                 game.Ask((_, me) =>
                 {
@@ -159,7 +159,7 @@ public sealed class RandomBuildingTests : PlayedTests
             Bag.PackItems.Where(stack => stack.m_ItemCategry is not (2 or 7)).DistinctBy(stack => stack.m_ItemID).Select(stack => (stack.m_ItemID, stack.m_ItemTotalCount)).Order());
         Assert.Equal(items.Split(';').Count(entry => entry.StartsWith("100000", StringComparison.Ordinal)), Bag.DrawingItems.Count);
 
-        // All is seen where it stands, nothing else is seen, and nothing else blocks.
+        // Every piece is seen where it stands, and nothing else is seen or in the way.
         var shown = Standing().FindAll(thing => thing is not BuildingBlueprint);
         Assert.All(shown, thing => Assert.Equal(PlaceOf(thing), thing.GetBuildingGO()?.Transform.Position));
         Assert.Equal(shown.Count, PlayedGame.Data.FurnitureLayer.Transform.Children.Count(model => int.TryParse(model.Name, out _) && model.Children.Any(part => part.Object.Tag != "Drawing" && part.Name == "body")));
