@@ -9,7 +9,7 @@ using Sight = Nerrin.Client.Tests.Combinations.Sight;
 
 namespace Nerrin.Client.Tests.Gathering;
 
-/// <summary>Whatever looks as if it were of use answers a click, and the Use button beside it: the hero uses it, or the player is told about it.</summary>
+/// <summary>Everything that looks useful responds to a click, and to the Use button nearby: the hero uses it, or the player is told about it.</summary>
 public sealed class ClickTests : PlayedTests
 {
     const uint Home = 23000001, Garden = 23005201, Creek = 23000104, Hollow = 23000201;
@@ -32,7 +32,7 @@ public sealed class ClickTests : PlayedTests
     /// <summary>What the player is told, or what the hero begins to do.</summary>
     string Answer(Func<Vector3> place, bool clicks)
     {
-        // The dog barks at whoever comes, and is then silent for a while.
+        // The dog barks at anybody who comes, and is then silent for a while.
         game.StandAt(place() - Vector3.UnitZ * 3);
         game.Play(5);
         game.StandAt(place() - Vector3.UnitZ * (clicks ? 3 : 1));
@@ -47,13 +47,13 @@ public sealed class ClickTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void In_the_garden(bool clicks)
+    public void Everything_in_the_garden_responds(bool clicks)
     {
         Begin(Garden);
         // Beside the dog, E means the berries.
         if (clicks) Assert.Contains("Woof!", Answer(() => Place(5102), clicks));
         Assert.Contains("The gardener's hare takes no notice", Answer(() => Place(5103), clicks));
-        // The gate has opened since nobody guards it.
+        // The gate has opened because nobody guards it.
         TriggerManager.Instance.GetDoor(1)!.SetDoorState(DoorState.Locked, isPlayAni: false);
         Assert.Contains("The gate stays shut", Answer(() => new(0, 0, -4), clicks));
     }
@@ -61,7 +61,7 @@ public sealed class ClickTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_plate_takes_along_who_clicks_it_or_presses_E_at_its_rim(bool clicks)
+    public void Clicking_the_plate_or_pressing_E_at_its_rim_carries_the_hero_along(bool clicks)
     {
         Begin(Garden);
         RoomMgr.Instance.uxtool.CastSkillAndTeleport(new Vector3(0, 0, 4), 1);
@@ -92,7 +92,7 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
-    public void E_cuts_grass_from_as_far_as_the_attack()
+    public void E_cuts_grass_from_as_far_away_as_the_attack()
     {
         Begin(RaidConfig.Home);
         game.StandAt(new Vector3(-3, 0, -12.4f));
@@ -115,15 +115,15 @@ public sealed class ClickTests : PlayedTests
     [InlineData(Creek, 10.2f, -18.6f, "Too hard to break", true)]
     [InlineData(Hollow, -12, -2, "A deep hole", true)]
     [InlineData(Home, -8, 5.6f, "Too thick to fell", false)]
-    public void What_is_mere_scenery_says_so(uint place, float x, float z, string words, bool clicks)
+    public void Mere_scenery_says_what_it_is(uint place, float x, float z, string words, bool clicks)
     {
         Begin(place);
         Assert.Contains(words, Answer(() => new(x, 0, z), clicks));
     }
 
-    /// <summary>A click on a tree's crown means the tree, though a rock lies behind the crown.</summary>
+    /// <summary>A click on a tree's crown selects the tree, even with a rock behind the crown.</summary>
     [Fact]
-    public void The_crown_of_a_tree_is_the_tree()
+    public void The_crown_of_a_tree_belongs_to_the_tree()
     {
         Begin(Home);
         game.StandAt(new Vector3(-9.6f, 0, -1));
@@ -139,7 +139,7 @@ public sealed class ClickTests : PlayedTests
     [InlineData(false, 2502)]
     [InlineData(true, 2502)]
     [InlineData(false, 2503)]
-    public void A_barrel_is_broken_whoever_has_the_ring(bool clicks, int weapon)
+    public void A_barrel_can_be_broken_whatever_else_is_targeted(bool clicks, int weapon)
     {
         const int Hare = 10702008;
         Begin(Hollow);
@@ -162,13 +162,13 @@ public sealed class ClickTests : PlayedTests
         Assert.True(crate.broken);
     }
 
-    /// <param name="turn">How far the hero turns from the crate before him.</param>
-    /// <param name="aside">Where his dog stands, as he sees it from the crate's side.</param>
+    /// <param name="turn">How far the hero turns away from the crate in front of him.</param>
+    /// <param name="aside">Where his dog stands, seen from the crate.</param>
     [Theory]
     [InlineData(0, 0.5f, 0.9f, "+Pet")]
     [InlineData(0, 1, -0.3f, "There is nothing in it to take")]
     [InlineData(180, 0, -1, "+Pet")]
-    public void The_dog_that_goes_with_him_is_meant_only_if_he_faces_it(float turn, float x, float z, string answer)
+    public void E_reaches_the_heros_own_dog_only_if_he_faces_it(float turn, float x, float z, string answer)
     {
         Begin(Creek);
         game.OnServer((_, me) => me.Account.Saved<Kennel>().Pet = new() { petId = 10700009, name = "Rex", hp = 80, hunger = 50, state = 2 });
@@ -187,7 +187,7 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
-    public void The_Use_button_means_what_the_hero_has_only_just_come_to()
+    public void The_Use_button_works_on_a_thing_the_hero_has_only_just_reached()
     {
         Begin(Hollow);
         var herb = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr.OfType<Mox.Units.Npc.GatherNpc>().First();
@@ -201,7 +201,7 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
-    public void Of_two_things_on_the_ground_a_click_means_the_nearer_one_and_fetches_it_from_afar()
+    public void A_click_takes_the_nearer_of_two_things_on_the_ground_and_fetches_it_from_afar()
     {
         Begin(Creek);
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 1), new(Moonwort, 2)], me.Position));
@@ -218,7 +218,7 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
-    public void E_takes_what_lies_there_with_a_hand_from_as_far_as_a_click()
+    public void E_picks_up_things_marked_with_a_hand_from_as_far_away_as_a_click()
     {
         Begin(Creek);
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 2)], me.Position));
@@ -232,7 +232,7 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
-    public void A_herb_in_an_empty_bush_is_fetched_by_a_click_on_its_sign()
+    public void Clicking_its_sign_fetches_a_herb_out_of_an_empty_bush()
     {
         Begin(RaidConfig.Home);
         var bush = Resource("Berry bush");
@@ -250,7 +250,7 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
-    public void All_words_of_a_goal_can_be_clicked_and_what_has_nothing_to_press_leaves_clicks_to_who_stands_behind()
+    public void Every_word_of_a_goal_can_be_clicked_and_areas_without_buttons_let_clicks_through()
     {
         game.Prepare("""{ "Hero": { "level": 3 }, "Saved": { "Guide": { "Step": 12700014 }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
         game.WalkIn();

@@ -53,7 +53,7 @@ public sealed class GatherTests : PlayedTests
     [Theory]
     [InlineData(0, 91)]
     [InlineData(180, 92)]
-    public void The_Use_button_means_what_he_faces(float heading, long meant)
+    public void The_Use_button_goes_for_what_the_hero_is_facing(float heading, long meant)
     {
         Add(91, ahead: 1.1f);
         Add(92, ahead: -0.9f);
@@ -70,7 +70,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void The_well_gives_water_and_says_when_it_is_empty_that_it_fills_again()
+    public void The_well_gives_water_and_says_when_empty_that_it_will_refill()
     {
         const int Water = 1704;
         var before = Count(Water);
@@ -85,7 +85,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void A_felled_tree_leaves_a_stump_that_outlasts_a_restart_and_grows_again()
+    public void A_felled_tree_leaves_a_stump_that_survives_a_restart_and_grows_back()
     {
         Give(Axe);
         System.Collections.Generic.List<object?> icons = [];
@@ -111,7 +111,7 @@ public sealed class GatherTests : PlayedTests
     [Theory]
     [InlineData(40021)]
     [InlineData(40032)]
-    public void Nothing_grows_back_before_a_door_or_a_gate(int door)
+    public void Nothing_grows_back_in_front_of_a_door_or_a_gate(int door)
     {
         var bush = StandAt("Berry bush").resource;
         game.HoldUntil(Key.E, "an empty bush", () => bush.hp == 0);
@@ -126,7 +126,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void Grass_grows_again_around_who_has_cut_it_and_waits_but_through_no_floor()
+    public void Cut_grass_grows_back_around_a_waiting_hero_but_not_through_a_floor()
     {
         const int Floor = 40001;
         var grass = CutGrassMgr.Instance;
@@ -157,7 +157,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void The_well_fills_again_before_a_door()
+    public void The_well_refills_even_in_front_of_a_door()
     {
         const int Door = 40021;
         Resource Well() => Manager.ResDicValues.Single(res => res.resource.Row?.Name == "Well").resource;
@@ -168,22 +168,22 @@ public sealed class GatherTests : PlayedTests
         game.Until("an empty well", () => Well().hp == 0);
         game.WalkTo(new Vector3(4, 0, -12));
         game.Skip(100);
-        game.Until("water", () => Well().hp == 3);
+        game.Until("the water", () => Well().hp == 3);
     }
 
     [Fact]
-    public void Who_gets_off_the_motorbike_beside_a_tree_fells_it_with_one_press()
+    public void Getting_off_the_motorbike_beside_a_tree_lets_one_press_fell_it()
     {
         Give(Axe);
         BaseUnit? Bike() => Driver.Data.GetPlayerUnit((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
         game.Until("a motorbike", () => Bike() is { CanUseRes: true });
         VehicleManager.Instance.SendUseOilMessage(1);
         Driver.Hero.RideOnRequest(Bike()!.Pid);
-        game.Until("a rider", () => Driver.Hero.IsRideOn);
+        game.Until("the hero to ride", () => Driver.Hero.IsRideOn);
         game.StandAt(Driver.Resource("Tree")._objTransform!.Position - Vector3.UnitZ * 2);
         game.Play(0.5);
         game.Press(Key.E);
-        game.Until("a walker", () => !Driver.Hero.IsRideOn);
+        game.Until("the hero to get off", () => !Driver.Hero.IsRideOn);
         game.Play(0.5);
         Driver.Hero.SetFacing(0);
         var tree = StandAt("Tree").resource;
@@ -191,7 +191,7 @@ public sealed class GatherTests : PlayedTests
         game.HoldUntil(Key.E, "a fallen tree", () => tree.hp == 0);
     }
 
-    /// <summary>Opening it takes a second and a half.</summary>
+    /// <summary>Opening a crate takes a second and a half.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -204,12 +204,12 @@ public sealed class GatherTests : PlayedTests
             else game.Press(Key.E);
             game.Play(0.3);
         }
-        // It is open, or he has emptied it already: E takes what is in it.
+        // The crate is open, or even empty already: E takes what is in it.
         Assert.InRange(crate.resource.hp, -1, 0);
     }
 
     [Fact]
-    public void Requests_that_come_twice_early_or_from_afar_give_nothing_more()
+    public void Repeated_early_or_distant_requests_give_nothing_extra()
     {
         var id = Driver.Resource("Tree").resource.globalId;
         Manager.SendStartGatherReq(id);
@@ -232,7 +232,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void Every_stroke_that_is_seen_counts_also_for_one_who_fidgets()
+    public void Every_visible_stroke_of_the_axe_counts_even_if_the_hero_fidgets()
     {
         Give(Axe);
         var tree = StandAt("Tree").resource;
@@ -251,7 +251,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void A_full_bag_is_told_and_costs_neither_tree_nor_crate_anything()
+    public void A_full_bag_is_reported_and_costs_neither_the_tree_nor_the_crate_anything()
     {
         Give(Axe);
         var tree = StandAt("Tree").resource;
@@ -274,7 +274,7 @@ public sealed class GatherTests : PlayedTests
     public void Auto_says_that_the_bag_is_full()
     {
         game.Click("Hud/Auto");
-        game.Until("auto", () => Driver.Data.IsInAuto);
+        game.Until("Auto", () => Driver.Data.IsInAuto);
         FillBag();
         game.UntilText("Auto gathers only what still fits");
     }
@@ -282,7 +282,7 @@ public sealed class GatherTests : PlayedTests
     [Theory]
     [InlineData(0u, "Old Bert's tools")]
     [InlineData(DryCreek, "Forgotten supplies")]
-    public void A_crate_opens_at_one_go_while_the_button_is_held(uint place, string name)
+    public void A_crate_opens_in_one_go_while_the_button_is_held(uint place, string name)
     {
         if (place != 0)
         {
@@ -295,7 +295,7 @@ public sealed class GatherTests : PlayedTests
         game.Holding(Key.E, () =>
         {
             game.Until("a ring", Opens);
-            // The server's word of an earlier stroke, at something that has gone since.
+            // The server's answer to an earlier stroke, at something that has gone since.
             PlayedGame.Push<GatherAction>(PlayedGame.Data.pushDelegate.OnSyncGatherAction, new() { actorId = (long)PlayedGame.Data.myId, globalId = int.MaxValue });
             Assert.True(Opens());
             var left = Manager.GatherCDTime;
@@ -310,7 +310,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void A_crate_stays_shut_for_who_walks_off_and_gives_each_thing_once()
+    public void A_crate_stays_shut_if_the_hero_walks_off_and_gives_each_thing_once()
     {
         var crate = StandAt("Old Bert's tools").resource;
         game.HoldUntil(Key.E, "a ring", () => Scenes.Find("GatherProgress") != null);
@@ -329,10 +329,10 @@ public sealed class GatherTests : PlayedTests
     [Theory]
     [InlineData(0.2, 0)]
     [InlineData(0.62, 3)]
-    public void A_line_cut_during_a_gather_leaves_bag_and_bush_in_agreement(double after, int gained)
+    public void Disconnecting_while_gathering_leaves_the_bag_and_the_bush_in_agreement(double after, int gained)
     {
         var (before, bush) = (Count(Berries), StandAt("Berry bush").resource);
-        game.HoldUntil(Key.E, "a gather", () => Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS));
+        game.HoldUntil(Key.E, "the hero to gather", () => Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS));
         game.Play(after);
         game.Lockstep.Settle();
         game.LogInAgain();
@@ -343,7 +343,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public async Task Of_two_players_at_one_bush_one_gets_it_and_the_other_is_told()
+    public async Task If_two_players_pick_one_bush_one_gets_it_and_the_other_is_told()
     {
         const long Rival = 77;
         game.TravelTo(DryCreek);
@@ -371,7 +371,7 @@ public sealed class GatherTests : PlayedTests
     });
 
     [Fact]
-    public void A_click_on_the_sign_over_his_lost_things_sends_him_there()
+    public void Clicking_the_sign_over_his_lost_things_sends_the_hero_there()
     {
         game.TravelTo(DryCreek);
         game.Pacify();
@@ -382,9 +382,9 @@ public sealed class GatherTests : PlayedTests
         game.UntilText("Your things", "Crate", seconds: 6);
     }
 
-    /// <summary>They then lie where he has fallen, with all that he had.</summary>
+    /// <summary>The things then lie where the hero has died, with everything else he had.</summary>
     [Fact]
-    public void Who_falls_as_he_looks_into_his_lost_things_is_not_told_that_nothing_is_left()
+    public void Dying_while_looking_into_his_lost_things_does_not_tell_the_player_that_nothing_is_left()
     {
         game.TravelTo(DryCreek);
         game.Pacify();
@@ -399,9 +399,9 @@ public sealed class GatherTests : PlayedTests
         Assert.DoesNotContain(sight.Changes, text => text.Contains("Nothing is left"));
     }
 
-    /// <summary>The chest between the wagons is nearer than what he has lost there.</summary>
+    /// <summary>The chest between the wagons is nearer than the hero's lost things.</summary>
     [Fact]
-    public void Who_comes_for_his_own_things_with_E_held_down_gets_them_before_a_locked_chest()
+    public void Holding_E_on_the_way_to_his_own_things_opens_them_rather_than_a_locked_chest()
     {
         game.TravelTo(DryCreek);
         game.Pacify();
@@ -414,7 +414,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void The_padlock_on_the_Use_button_goes_with_the_lock()
+    public void The_padlock_on_the_Use_button_disappears_with_the_lock()
     {
         const int Key = 1531;
         game.TravelTo(DryCreek);
@@ -440,7 +440,7 @@ public sealed class GatherTests : PlayedTests
     [Theory]
     [InlineData("A trapper's crate")]
     [InlineData("Berry bush")]
-    public void Who_is_on_his_way_to_what_somebody_else_takes_is_told_why_he_stops(string name)
+    public void The_hero_says_why_he_stops_when_somebody_else_takes_what_he_is_heading_for(string name)
     {
         game.TravelTo(DryCreek);
         game.Pacify();
@@ -461,7 +461,7 @@ public sealed class GatherTests : PlayedTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_looks_into_a_crate_that_somebody_else_empties_is_told(bool hasTakenSome)
+    public void Looking_into_a_crate_that_somebody_else_empties_says_so(bool hasTakenSome)
     {
         game.TravelTo(DryCreek);
         game.Pacify();
@@ -481,7 +481,7 @@ public sealed class GatherTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_keeps_the_key_down_while_his_line_is_cut_goes_on_gathering(bool keepsIt)
+    public void Holding_the_key_through_a_disconnection_goes_on_gathering(bool keepsIt)
     {
         Give(Axe);
         var tree = StandAt("Tree").resource.hp;
@@ -504,7 +504,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void Strange_lists_cost_their_entries_and_the_loading_ends()
+    public void Faulty_lists_lose_only_their_bad_entries_and_loading_still_ends()
     {
         Manager.SwitchScene();
         MoxMain.Instance.gatherResLoadCompleted = false;
@@ -517,7 +517,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void What_is_removed_while_it_loads_never_appears()
+    public void Things_removed_while_they_load_never_appear()
     {
         Manager.SwitchScene();
         CutGrassMgr.Instance.RemoveFromMap();
@@ -535,7 +535,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void Resources_take_the_cells_that_they_reach_into_on_both_sides()
+    public void Resources_take_up_the_same_cells_on_client_and_server()
     {
         Manager.ResetGatherResPosIdDic();
         var cells = (from x in Enumerable.Range(-9, 20) from z in Enumerable.Range(-9, 20) select (x, z)).ToArray();

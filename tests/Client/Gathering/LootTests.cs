@@ -27,7 +27,7 @@ public sealed class LootTests : PlayedTests
     void KillWolfAt(float x, float z) => game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Wolf, 0, new(x, z))));
 
     [Fact]
-    public void Loot_lies_until_he_comes_and_reaches_the_bag_once()
+    public void Loot_lies_on_the_ground_until_the_hero_comes_and_reaches_the_bag_once()
     {
         KillWolfAt(3, -12);
         game.Play(3);
@@ -35,14 +35,14 @@ public sealed class LootTests : PlayedTests
         Assert.Equal((2, 0), (items.Length, Count(Meat)));
         Assert.All(items, item => Assert.Equal(item.loot.Position, item.itemObj!.Transform.Position));
         foreach (var item in items) game.WalkTo(item.loot.Position, 2.5f);
-        game.Until("all picked up", () => Lying.Length == 0);
+        game.Until("everything to be picked up", () => Lying.Length == 0);
         DropMgr.Instance.PickUpLoot([.. items.Select(item => item.loot)]);
         game.Frame();
         Assert.Equal((2, 1), (Count(Meat), Count(Hide)));
     }
 
     [Fact]
-    public void Nothing_falls_where_he_would_leave_the_field_for_it()
+    public void No_loot_falls_where_the_hero_would_leave_the_field_to_fetch_it()
     {
         const float Edge = 22;
         for (var x = -15; x <= 15; x += 5) KillWolfAt(x, -Edge + 0.8f);
@@ -52,7 +52,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void Nothing_falls_among_the_vegetables_behind_their_fence()
+    public void No_loot_falls_among_the_fenced_in_vegetables()
     {
         var (bed, half) = (new Vector3(-4.2f, 0, 2), 1.2f);
         game.StandAt(new(10, 0, -12));
@@ -63,11 +63,11 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void The_shaman_leaves_each_card_once_and_gold_every_time()
+    public void The_shaman_drops_each_card_once_and_gold_every_time()
     {
         const int Shaman = 10702005, Wisps = 1541, Fire = 1542;
         void Kill() => game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Shaman, 0, me.Position)));
-        // Some of it falls out of his reach.
+        // Some of the loot falls out of the hero's reach.
         void Fetch()
         {
             game.Play(1);
@@ -85,7 +85,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void A_herb_that_falls_while_a_dialogue_hides_all_signs_has_its_name_afterwards()
+    public void A_herb_dropped_while_a_dialogue_hides_all_signs_has_its_name_afterwards()
     {
         GuiUtils.ShowDialog(52021);
         game.Play(1);
@@ -95,7 +95,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void Loot_that_has_no_model_of_its_own_reaches_the_bag_as_well()
+    public void Loot_without_a_model_of_its_own_reaches_the_bag_as_well()
     {
         var dropped = game.Ask((_, _) => server::Jq.ConfigGen.EnemyConfig.All.SelectMany(row => Loots.Yield((int)row.Id)).Select(entry => entry.Item).Distinct().ToArray());
         var plain = Array.FindAll(dropped, item => Jq.ConfigGen.RuneConfig.GetConfig((uint)item) == null);
@@ -114,7 +114,7 @@ public sealed class LootTests : PlayedTests
     [InlineData(Home)]
     [InlineData(Hollow)]
     [InlineData(DryCreek)]
-    public void It_lies_there_after_a_lost_line_and_when_the_server_has_changed_hands_but_what_he_has_got_does_not(int raid)
+    public void Loot_survives_a_disconnection_and_a_new_server_but_what_the_hero_has_picked_up_does_not_return(int raid)
     {
         if (raid != Home) game.TravelTo((uint)raid);
         game.Pacify();
@@ -125,7 +125,7 @@ public sealed class LootTests : PlayedTests
         DropMgr.Instance.PickUpLoot([Lying.Single(item => item.TemplateId == Meat).loot]);
         game.Until("the meat", () => Count(Meat) == 2);
 
-        // Its time stands still while he is away.
+        // The loot's time stands still while the player is away.
         game.LogInAgain();
         Assert.Equal([Hide, Coin], Lying.Select(item => (int)item.TemplateId).Order());
         game.Restart(secondsAway: ItemDropConfig.ItemDisappearkTime + 1);
@@ -134,12 +134,12 @@ public sealed class LootTests : PlayedTests
         Assert.Equal([Hide, Coin], Lying.Select(item => (int)item.TemplateId).Order());
         Assert.Equal((2, 0, gold), (Count(Meat), Count(Hide), Driver.Data.GetTotalGold()));
         DropMgr.Instance.PickUpLoot([.. Lying.Select(item => item.loot), .. Lying.Select(item => item.loot)]);
-        game.Until("bare ground", () => Lying.Length == 0);
+        game.Until("the ground to be bare", () => Lying.Length == 0);
         Assert.Equal((2, 1, gold + 3), (Count(Meat), Count(Hide), Driver.Data.GetTotalGold()));
     }
 
     [Fact]
-    public void Who_goes_to_another_place_has_taken_it_along_and_finds_what_had_no_room_when_he_is_back()
+    public void Leaving_a_place_takes_the_loot_along_and_the_rest_is_still_there_on_return()
     {
         KillWolfAt(3, -14);
         game.TravelTo(Hollow);
@@ -151,7 +151,7 @@ public sealed class LootTests : PlayedTests
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(MoonRoot, 50)], me.Position));
         game.TravelTo(Hollow);
         Assert.Equal((0, 0), (Lying.Length, Count(MoonRoot)));
-        // It doesn't come after him, also when there is room.
+        // The rest doesn't follow the hero, even when there is room.
         game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, world.Get<Bags>().Count(me, Stone))));
         game.LogInAgain();
         Assert.Equal((0, 0), (Lying.Length, Count(MoonRoot)));
@@ -160,9 +160,9 @@ public sealed class LootTests : PlayedTests
         game.Until("the roots", () => Count(MoonRoot) == 50);
     }
 
-    /// <summary>He stays on the map for longer than loot lies anywhere.</summary>
+    /// <summary>The hero stays on the map for longer than loot lies anywhere.</summary>
     [Fact]
-    public void Who_walks_out_with_a_full_bag_and_turns_round_finds_his_loot_as_new_and_takes_it_along_later()
+    public void Loot_left_behind_for_lack_of_room_is_as_new_when_the_hero_turns_back_and_comes_along_later()
     {
         game.TravelTo(Hollow);
         game.Pacify();
@@ -183,7 +183,7 @@ public sealed class LootTests : PlayedTests
 
     /// <summary>Each of the two stacks would fit alone, so the client asks for both.</summary>
     [Fact]
-    public void Coins_come_though_something_before_them_has_no_room()
+    public void Coins_are_picked_up_even_if_something_before_them_has_no_room()
     {
         FillBag();
         game.OnServer((world, me) =>
@@ -200,14 +200,14 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void With_a_full_bag_it_stays_until_its_time_is_over()
+    public void With_a_full_bag_loot_stays_until_its_time_is_over()
     {
         FillBag();
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(1706, 50)], me.Position));
         game.UntilText("Your bag is full");
         Assert.Single(Lying);
 
-        // He stays beside it, and isn't told again.
+        // The hero stays beside it, and isn't told again.
         game.Until("silence", () => !IsFullTold);
         for (var i = 0; i < 80; i++)
         {
@@ -220,7 +220,7 @@ public sealed class LootTests : PlayedTests
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(Coin, 3)], me.Position));
         game.Until("three coins", () => Driver.Data.GetTotalGold() == gold + 3);
         game.Skip(ItemDropConfig.ItemDisappearkTime + 1);
-        game.Until("bare ground", () => Lying.Length == 0);
+        game.Until("the ground to be bare", () => Lying.Length == 0);
     }
 
     void FillBag() => game.OnServer((world, me) =>
@@ -229,7 +229,7 @@ public sealed class LootTests : PlayedTests
     });
 
     [Fact]
-    public void What_falls_far_away_and_has_no_room_says_so_once()
+    public void Distant_loot_without_room_says_so_once()
     {
         FillBag();
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(Hide, 50)], me.Position + new System.Numerics.Vector2(0, 11)));
@@ -240,9 +240,9 @@ public sealed class LootTests : PlayedTests
         Assert.False(IsFullTold);
     }
 
-    /// <summary>The root has no model, and comes by itself.</summary>
+    /// <summary>The root has no model, and flies to the hero by itself.</summary>
     [Fact]
-    public void A_moon_root_that_has_found_no_room_waits_until_there_is_some()
+    public void A_moon_root_that_had_no_room_waits_until_there_is_some()
     {
         FillBag();
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(MoonRoot, 1)], new(3, -14)));
@@ -253,7 +253,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void With_a_full_bag_he_hears_so_before_he_digs()
+    public void With_a_full_bag_the_player_is_told_before_the_hero_starts_digging()
     {
         game.TravelTo(Hollow);
         game.Pacify();
@@ -268,18 +268,18 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_coins_from_afar_sends_him_there()
+    public void Clicking_coins_from_afar_sends_the_hero_there()
     {
         var (place, gold) = (Driver.Hero.LocalPosition + new Vector3(4.5f, 0, 0), Driver.Data.GetTotalGold());
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(Coin, 3)], new(place.X, place.Z)));
         game.Play(4);
         Assert.Equal(gold, Driver.Data.GetTotalGold());
         game.Click(Lying.Single().itemObj!.Transform.Position);
-        game.Until("gold", () => Driver.Data.GetTotalGold() == gold + 3);
+        game.Until("the gold", () => Driver.Data.GetTotalGold() == gold + 3);
     }
 
     [Fact]
-    public void A_click_on_what_has_no_room_in_the_bag_is_answered_once()
+    public void Clicking_something_that_does_not_fit_in_the_bag_says_so_once()
     {
         FillBag();
         var place = Driver.Hero.LocalPosition + new Vector3(4.5f, 0, 0);
@@ -297,11 +297,11 @@ public sealed class LootTests : PlayedTests
         Assert.Equal(1, times);
     }
 
-    /// <summary>Loot for anybody shows as a bundle, and the hero's own has no model.</summary>
+    /// <summary>Loot that anybody may take shows as a bundle, and the hero's own has no model.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Loot_goes_in_time_also_after_an_attempt_that_nobody_answers(bool isForAnybody)
+    public void Loot_disappears_in_time_even_after_a_request_that_nobody_answered(bool isForAnybody)
     {
         DropMgr.Instance.AddLoot(new LootItem { Id = 9, ItemTemplateId = MoonRoot, ItemCount = 1, OwnerId = isForAnybody ? 0 : Driver.Data.myId }, 0, playEffect: true);
         game.Play(3);
@@ -309,7 +309,7 @@ public sealed class LootTests : PlayedTests
         game.Skip((isForAnybody ? ItemDropConfig.ToAllItemDisappearkTime : ItemDropConfig.ItemDisappearkTime) - 5);
         Assert.Single(Lying);
         game.Skip(5);
-        game.Until("bare ground", () => Lying.Length == 0);
+        game.Until("the ground to be bare", () => Lying.Length == 0);
     }
 
     [Theory]
@@ -338,11 +338,11 @@ public sealed class LootTests : PlayedTests
         }
         game.Play(0.1);
         DropMgr.Instance.ForcePickingUpSceneDroppedItems(Driver.Data.myId);
-        game.Until("bare ground", () => Lying.Length == 0);
+        game.Until("the ground to be bare", () => Lying.Length == 0);
     }
 
     [Fact]
-    public void What_the_hollow_drops_by_plan_waits_for_room_in_the_bag()
+    public void The_hollows_planned_drops_wait_for_room_in_the_bag()
     {
         game.TravelTo(Hollow);
         game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Water, world.Get<Bags>().Count(me, Water))));
@@ -363,7 +363,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void The_hollows_coins_are_paid_once_and_only_as_far_as_the_kills_go()
+    public void The_hollows_coins_are_paid_once_and_only_for_actual_kills()
     {
         game.TravelTo(Hollow);
         var (gold, drops) = (Driver.Data.GetTotalGold(), RaidDropMgr.Instance);
@@ -386,7 +386,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void A_look_at_the_map_costs_no_coin_that_lies_there()
+    public void Looking_at_the_map_costs_none_of_the_coins_on_the_ground()
     {
         game.TravelTo(Hollow);
         game.Pacify();
@@ -403,7 +403,7 @@ public sealed class LootTests : PlayedTests
     [Theory]
     [InlineData("death")]
     [InlineData("a step over the edge")]
-    public void The_hollows_coins_that_still_lie_there_are_his_when_he_has_gone(string by)
+    public void Coins_left_in_the_hollow_still_reach_the_hero_after(string by)
     {
         game.TravelTo(Hollow);
         game.Pacify();
@@ -423,7 +423,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void What_falls_while_he_looks_at_the_map_shows_when_he_is_back()
+    public void Loot_dropped_during_a_look_at_the_map_shows_afterwards()
     {
         game.TravelTo(Hollow);
         game.Pacify();
@@ -439,7 +439,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_had_a_part_of_a_coin_finds_one_less_after_a_lost_line()
+    public void A_partly_paid_coin_is_not_dropped_again_after_a_disconnection()
     {
         game.TravelTo(Hollow);
         game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Kind: 0, 0, default)));
@@ -452,7 +452,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void Coins_are_spread_over_the_kills_and_more_kills_than_planned_do_no_harm()
+    public void Coins_are_spread_over_the_kills_and_extra_kills_do_no_harm()
     {
         var coins = new MoneyDropControl();
         coins.Begin(coins: 3, enemies: 1, value: 10);
@@ -463,7 +463,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void The_setting_for_picking_up_survives_bad_entries()
+    public void The_auto_pickup_setting_survives_bad_entries()
     {
         Prefs.SetString("AutoPickTypes", "5,1;6,0;x,1;7;5,0");
         DropMgr.Instance.InitPickTypes();
@@ -472,7 +472,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void What_needs_a_buff_waits_for_it_and_what_gives_a_vehicle_is_not_for_a_rider()
+    public void Plants_that_need_a_buff_wait_for_it_and_riders_cannot_take_a_vehicles_gift()
     {
         const uint Haste = 602, FromNoItem = 605;
         game.TravelTo(Hollow);
@@ -499,7 +499,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void Only_who_has_drunk_a_shade_draught_picks_the_snowbell()
+    public void Only_a_hero_under_a_shade_draught_can_pick_the_snowbell()
     {
         const int Pass = 23000171, ShadeDraught = 1602;
         const uint Haste = 602;
@@ -528,9 +528,9 @@ public sealed class LootTests : PlayedTests
         Assert.True(Driver.Hero.CheckHasBuffTime(Haste));
     }
 
-    /// <summary>What his client says while it is laying a new line reaches the server before the place has loaded again.</summary>
+    /// <summary>Messages that the client sends while it is reconnecting reach the server before the place has loaded again.</summary>
     [Fact]
-    public void A_line_that_is_cut_while_he_picks_ends_in_no_refusal()
+    public void Disconnecting_while_picking_leads_to_no_refusal()
     {
         game.TravelTo(Hollow);
         game.Pacify();
@@ -552,7 +552,7 @@ public sealed class LootTests : PlayedTests
     [InlineData(0.99999f, 1, false)]
     [InlineData(0.99999f, 0, true)]
     [InlineData(0.00001f, 0, false)]
-    public void A_herb_yields_its_second_thing_as_often_as_its_row_says_and_it_waits_for_room(float chance, int fibres, bool isFull)
+    public void A_herb_yields_its_second_item_as_often_as_its_row_says_and_that_item_waits_for_room(float chance, int fibres, bool isFull)
     {
         const int Fibre = 1702;
         var chances = server::Jq.ConfigGen.GatherNpcConfig.GetConfig(801)!.GatherItemProbability;
@@ -584,9 +584,9 @@ public sealed class LootTests : PlayedTests
         }
     }
 
-    /// <summary>It wilts for some seconds before it is gone.</summary>
+    /// <summary>The herb wilts for some seconds before it is gone.</summary>
     [Fact]
-    public void A_herb_that_he_has_picked_is_no_longer_offered_to_him()
+    public void A_picked_herb_is_no_longer_offered()
     {
         game.TravelTo(Hollow);
         var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().First();
@@ -601,7 +601,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void A_herb_grows_again_before_who_waits_there_and_he_works_on_at_another()
+    public void A_herb_grows_back_in_front_of_a_waiting_hero_and_he_works_on_at_another()
     {
         game.TravelTo(Hollow);
         game.Click("MessageBox/Yes");
@@ -637,7 +637,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void A_herb_is_his_only_when_he_has_worked_to_the_end()
+    public void The_hero_gets_a_herb_only_if_he_works_to_the_end()
     {
         game.TravelTo(Hollow);
         var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().MinBy(npc => Vector3.Distance(npc.LocalPosition, Driver.Hero.LocalPosition))!;

@@ -4,10 +4,10 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Gathering;
 
-/// <summary>Short cuts for tests that are not about walking or fighting.</summary>
+/// <summary>Shortcuts for tests that are not about walking or fighting.</summary>
 static class Wild
 {
-    /// <summary>The creatures of his place go, and none comes after them.</summary>
+    /// <summary>Removes the creatures of the hero's place for good.</summary>
     public static void Pacify(this PlayedGame game)
     {
         game.OnServer((world, me) =>
@@ -25,7 +25,7 @@ static class Wild
         GatherMgr.Instance.OnPlayerMove(place);
     }
 
-    /// <summary>Holds the Use button at it until its contents show.</summary>
+    /// <summary>Holds the Use button at that resource until its contents show.</summary>
     public static void Search(this PlayedGame game, string resource)
     {
         game.Reach("Use");

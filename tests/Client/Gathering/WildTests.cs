@@ -27,27 +27,27 @@ public sealed class WildTests : PlayedTests
     static bool Shows(GatherRes res, string part) => res._objTransform!.FindChild(part)!.Object.ActiveSelf;
 
     [Fact]
-    public void Hay_burns_for_who_has_a_torch_and_what_it_hid_falls_out()
+    public void A_torch_burns_hay_and_what_was_hidden_in_it_falls_out()
     {
         Begin(9.5f, -42.5f);
         var (hay, gold) = (game.Approach("Haystack"), Data.GetTotalGold());
         game.Click("FirePlate/Back");
         game.UntilText("You need: Torch");
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Parse("1001,1;1702,2")));
-        game.HoldUntil(Key.E, "advice", () => Scenes.Find("MissingTool") != null);
+        game.HoldUntil(Key.E, "the advice", () => Scenes.Find("MissingTool") != null);
         game.Click("MissingTool/Recipe");
         game.Click("Recipes/Main");
         game.Until("a torch", () => Count(Torch) == 1);
         game.Click("Recipes/Close");
         game.HoldUntil(Key.E, "a fire", () => hay.resource.hp == 0);
         Assert.True(Shows(hay, "hay"));
-        game.Until("ashes", () => Shows(hay, "ashes") && !Shows(hay, "hay") && Scenes.Find("FirePlate") == null);
+        game.Until("the ashes", () => Shows(hay, "the ashes") && !Shows(hay, "hay") && Scenes.Find("FirePlate") == null);
         foreach (var item in Scenes.FindAll<DroppedItem>().ToArray()) game.WalkTo(item.loot.Position, 2.5f);
-        game.Until("key and gold", () => Count(RustyKey) == 1 && Data.GetTotalGold() == gold + 3);
+        game.Until("the key and the gold", () => Count(RustyKey) == 1 && Data.GetTotalGold() == gold + 3);
     }
 
     [Fact]
-    public void The_strongbox_keeps_its_key_and_the_hand_leaves_a_crate_that_is_open()
+    public void The_strongbox_keeps_its_key_and_the_guides_hand_leaves_an_open_crate()
     {
         Begin(-7, -27.4f);
         var box = game.Approach("The carter's strongbox").resource;
@@ -71,7 +71,7 @@ public sealed class WildTests : PlayedTests
     [Theory]
     [InlineData(2, 1)]
     [InlineData(1, 0)]
-    public void Only_a_dog_at_heel_digs_out_a_burrow(int state, int hides)
+    public void Only_a_dog_at_heel_digs_up_a_burrow(int state, int hides)
     {
         Begin(7.4f, -43.4f, $$"""{ "Kennel": { "Pet": { "uid": 1, "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": {{state}} } } }""");
         var burrow = game.Approach("Burrow").resource;
@@ -82,7 +82,7 @@ public sealed class WildTests : PlayedTests
     }
 
     [Fact]
-    public void What_wants_a_click_lies_until_it_is_clicked()
+    public void Loot_that_needs_a_click_lies_there_until_it_is_clicked()
     {
         Begin(0, -38);
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 2)], me.Position));
@@ -102,7 +102,7 @@ public sealed class WildTests : PlayedTests
     }
 
     [Fact]
-    public void A_round_ends_on_the_map_and_the_next_begins_with_who_enters()
+    public void A_round_ends_on_the_map_and_the_next_begins_when_somebody_enters()
     {
         Begin(0, -40);
         game.Skip(3545);
@@ -121,7 +121,7 @@ public sealed class WildTests : PlayedTests
     }
 
     [Fact]
-    public async Task A_ninth_finds_the_place_full()
+    public async Task A_ninth_player_finds_the_place_full()
     {
         game.WalkIn();
         var crowd = new List<Peer>();

@@ -11,12 +11,12 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.WorldMap;
 
-/// <summary>Two real clients duel. The other one is the program itself, in a window of its own, and does nothing but strike.</summary>
+/// <summary>A duel between two real clients. The rival is the program itself, in a window of its own, and does nothing but strike.</summary>
 public sealed class DuelTests : PlayedTests
 {
     const uint DryCreek = 23000104;
     const int Sword = 2501;
-    /// <summary>For how many seconds the hero strikes before he does something else.</summary>
+    /// <summary>How many seconds the hero strikes before he does something else.</summary>
     const double Stretch = 3;
 
     /// <summary>How long each fight lasts; DUEL_SECONDS=300 plays longer ones.</summary>
@@ -26,7 +26,7 @@ public sealed class DuelTests : PlayedTests
     long rival;
 
     [Fact]
-    public void Who_steps_over_the_edge_and_back_in_a_duel_gains_nothing()
+    public void Stepping_over_the_edge_and_back_in_a_duel_gains_nothing()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
         MeetRival();
@@ -48,9 +48,9 @@ public sealed class DuelTests : PlayedTests
                 return true;
             };
         });
-        // The same fight again, in which the hero stays in the place.
+        // The same fight again, but the hero stays in the place.
         var (takenThen, givenThen) = Fight(() => () => true);
-        TestContext.Current.TestOutputHelper?.WriteLine($"{ways} times: {taken} blows taken and {given} given; who stays {takenThen} and {givenThen}");
+        TestContext.Current.TestOutputHelper?.WriteLine($"{ways} times: {taken} blows taken and {given} given; without leaving, {takenThen} and {givenThen}");
         Assert.InRange(given, 1, givenThen);
         Assert.InRange(given / (double)taken, 0, givenThen / (double)takenThen * 1.25);
     }
@@ -61,7 +61,7 @@ public sealed class DuelTests : PlayedTests
         RawInput.Strike(Key.Space);
     }
 
-    /// <param name="pause">Begins something else, after each stretch of striking, and returns what tells whether that is over.</param>
+    /// <param name="pause">Starts something else after each stretch of striking, and returns a check for whether that is over.</param>
     (int Taken, int Given) Fight(Func<Func<bool>> pause)
     {
         var (taken, given, next) = (0, 0, Stretch);

@@ -11,11 +11,11 @@ public sealed class FullPlaceTests
     const int DryCreek = 23000104;
     const long Other = 50;
 
-    /// <summary>The other player has lost his line, so his spot is kept.</summary>
+    /// <summary>The other player has been disconnected, so his spot is kept.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_comes_back_after_others_have_taken_his_spot_stands_before_the_place(bool restarts)
+    public void A_player_whose_spot_has_been_taken_meanwhile_stands_in_front_of_the_place(bool restarts)
     {
         var rules = PlayedGame.Rules;
         using var game = new PlayedGame(rules with { Raids = [.. rules.Raids.Select(raid => raid.Id == DryCreek ? raid with { Room = 1 } : raid)] });
@@ -25,7 +25,7 @@ public sealed class FullPlaceTests
         game.Skip(700);
         game.Server.Put(Other, DryCreek);
         using (EnterAsOther(game)) { }
-        game.Until("his line to be gone", () => !game.Server.Where(Other)!.Value.IsOnline);
+        game.Until("the other player to be gone", () => !game.Server.Where(Other)!.Value.IsOnline);
         if (restarts) game.Restart(secondsAway: 10);
 
         game.LogIn();
@@ -41,9 +41,9 @@ public sealed class FullPlaceTests
         Assert.Equal((uint)DryCreek, PlayedGame.Data.CurrentRaidId);
     }
 
-    /// <summary>His spot is kept, but whoever sets out to meet him would find nobody.</summary>
+    /// <summary>A disconnected player's spot is kept, but anybody who sets out to meet him would find nobody.</summary>
     [Fact]
-    public void The_map_does_not_count_who_has_lost_his_line()
+    public void The_map_does_not_count_disconnected_players()
     {
         using var game = new PlayedGame();
         game.WalkIn();

@@ -12,7 +12,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.WorldMap;
 
-/// <summary>The basket before a home.</summary>
+/// <summary>The basket in front of a home.</summary>
 public sealed class GuestTests : PlayedTests
 {
     const long Neighbour = 2;
@@ -39,7 +39,7 @@ public sealed class GuestTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_guided_and_alone_visits_the_guide_who_gives_way_to_players()
+    public void A_beginner_without_neighbours_visits_the_guide_who_gives_way_to_players()
     {
         game.Prepare("""{ "Saved": { "Guide": { "Step": 1 } } }""");
         game.WalkIn();
@@ -51,7 +51,7 @@ public sealed class GuestTests : PlayedTests
         game.ReadOn();
         TakeGift(cakesThen: 2);
 
-        // Ben takes her plot while the player is on the map, which shows her there until it is built anew.
+        // Ben takes her plot while the player is on the map, which shows her there until it is built again.
         Enter(RaidConfig.World);
         game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
         Enter(RaidConfig.neighbor1);
@@ -62,7 +62,7 @@ public sealed class GuestTests : PlayedTests
         Enter(RaidConfig.neighbor2);
         Assert.Equal(Neighbors.Mara, game.Ask((_, me) => me.Place.Owner));
 
-        // Another player's home takes the last plot on the map, while the hero stands in Mara's.
+        // Another player's home takes the last plot on the map, while the hero is in Mara's.
         game.Server.PatchAccount(Neighbour + 1, new() { ["Name"] = "Cora" });
         Enter(RaidConfig.World);
         Assert.Equal("Cora", NameAt(RaidConfig.neighbor2));
@@ -73,7 +73,7 @@ public sealed class GuestTests : PlayedTests
     }
 
     [Fact]
-    public void A_players_home_looks_the_same_to_his_guests_and_only_Maras_has_a_look_of_its_own()
+    public void A_players_home_looks_the_same_to_his_guests_and_only_Maras_looks_different()
     {
         game.Prepare("""{ "Saved": { "Guide": { "Step": 1 } } }""");
         game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
@@ -89,7 +89,7 @@ public sealed class GuestTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_the_basket_from_afar_means_what_lies_in_it()
+    public void A_click_on_the_basket_from_afar_takes_what_is_in_it()
     {
         game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
         game.WalkIn();
@@ -103,7 +103,7 @@ public sealed class GuestTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_emptied_the_basket_reads_so_though_a_bush_of_his_neighbour_is_near()
+    public void An_empty_basket_says_so_even_with_the_neighbours_bush_nearby()
     {
         game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
         game.WalkIn();
@@ -136,7 +136,7 @@ public sealed class GuestTests : PlayedTests
         TakeGift(cakesThen: 4);
         Assert.Equal(2, game.Ask((world, _) => world.FindAccount(Neighbour)!.Saved<Basket>().Gifts));
 
-        // Two have been at his own home meanwhile, too.
+        // Two guests have been at the player's own home meanwhile, too.
         game.OnServer((_, me) => me.Account.Saved<Basket>().Gifts = 2);
         GoHome();
         TakeGift(cakesThen: 8);

@@ -25,7 +25,7 @@ public sealed class JourneyTests : PlayedTests
     }
 
     [Fact]
-    public void Who_dies_on_the_White_Pass_keeps_the_snow_shoes_that_lead_back_to_his_things()
+    public void Dying_on_the_White_Pass_leaves_the_hero_the_snowshoes_he_needs_to_fetch_his_things()
     {
         const int SnowShoes = 1951, Wood = 1001;
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -36,7 +36,7 @@ public sealed class JourneyTests : PlayedTests
     }
 
     [Fact]
-    public void Who_falls_in_the_ring_keeps_his_things()
+    public void Dying_in_the_Ring_costs_the_hero_none_of_his_things()
     {
         const int Wood = 1001;
         game.Prepare("""{ "RaidId": 23000181, "Saved": { "Bag": { "Items": "1001,5" } } }""");
@@ -45,22 +45,22 @@ public sealed class JourneyTests : PlayedTests
         Assert.Equal(5, game.Ask((world, me) => world.Get<Bags>().Count(me, Wood)));
     }
 
-    /// <summary>Corin leaves better things to a better hero. The shamblers of Quiet Hollow leave the same to all.</summary>
+    /// <summary>Corin drops better things for a better hero. The shamblers of Quiet Hollow drop the same for everybody.</summary>
     [Theory]
     [InlineData(23000181, 10718101, 3, 1706)]
     [InlineData(23000181, 10718101, 5, 1601)]
     [InlineData(23000181, 10718101, 6, 1602)]
     [InlineData(QuietHollow, 10702002, 6, 1704)]
-    public void A_fallen_enemy_leaves_what_its_rank_has(int place, int kind, int level, int thing)
+    public void A_dead_enemy_drops_what_belongs_to_its_rank(int place, int kind, int level, int thing)
     {
         game.Prepare($$"""{ "RaidId": {{place}}, "Hero": { "level": {{level}} } }""");
         game.WalkIn();
         game.OnServer((world, me) => world.Get<Creatures>().Bury(Creatures.In(me.Place).OfType<Creature>().First(one => one.Kind == kind), me));
-        game.Until("loot", () => Scenes.FindAll<Mox.Loot.DroppedItem>().Any(item => item.TemplateId == thing));
+        game.Until("the loot", () => Scenes.FindAll<Mox.Loot.DroppedItem>().Any(item => item.TemplateId == thing));
     }
 
     [Fact]
-    public void A_hero_finds_the_way_out_and_home()
+    public void The_hero_finds_the_way_out_and_home_again()
     {
         game.WalkIn();
         Assert.Equal("music_home_0", Music);
@@ -71,7 +71,7 @@ public sealed class JourneyTests : PlayedTests
         Assert.Equal($"CITY_TYPE_PLAYER_{Data.myId}", Land.GetCurrentCityName());
         Assert.Null(Land.GetWorldCityById((int)RaidConfig.neighbor1));
 
-        // The first try only warns of the others, even if it was a double click.
+        // The first try only warns of other players, even if it was a double click.
         Land.BeginGoToRaid(creek.Name, Walk);
         Land.BeginGoToRaid(creek.Name, Walk);
         game.Until("warning", () => PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
@@ -79,7 +79,7 @@ public sealed class JourneyTests : PlayedTests
         Assert.Equal(-1, Land.GetWorldMoveTargetID());
         game.Server.MarchPace = double.PositiveInfinity;
         Land.BeginGoToRaid(creek.Name, Walk);
-        game.Until("arrival on the map", () => Data.LastRaidId == DryCreek);
+        game.Until("the arrival on the map", () => Data.LastRaidId == DryCreek);
         Assert.Equal(creek.Name, Land.GetCurrentCityName());
         Enter(DryCreek);
         Assert.True(Data.IsInPvpRaid);
@@ -91,7 +91,7 @@ public sealed class JourneyTests : PlayedTests
     }
 
     [Fact]
-    public void A_place_is_cleared_when_all_who_live_there_have_fallen_not_one_of_them_again_and_again()
+    public void A_place_is_cleared_by_killing_everybody_who_lives_there_not_one_enemy_again_and_again()
     {
         game.WalkIn();
         game.TravelTo(QuietHollow);
@@ -110,11 +110,11 @@ public sealed class JourneyTests : PlayedTests
     }
 
     [Fact]
-    public void The_map_follows_the_finger_and_the_wheel_until_a_tap_chooses_a_city()
+    public void The_map_follows_the_finger_and_the_wheel_until_a_tap_selects_a_city()
     {
         game.WalkIn();
         Enter(RaidConfig.World);
-        game.Until("interface", () => Scenes.Find("WorldHud") != null && PanelManager.IsPanelOpened(PanelId.NPC_CHATDIALOG));
+        game.Until("the interface", () => Scenes.Find("WorldHud") != null && PanelManager.IsPanelOpened(PanelId.NPC_CHATDIALOG));
         PanelManager.Close(PanelId.NPC_CHATDIALOG);
         game.Play(0.5);
         var (eye, creek) = (Data.MainCamera!, Land.GetWorldCityById(DryCreek)!.cityTransform!);
@@ -141,18 +141,18 @@ public sealed class JourneyTests : PlayedTests
         Touches.Feed(0, TouchPhase.Start, OnScreen(creek.Position + Vector3.UnitY));
         game.Play(0.05);
         Touches.Feed(0, TouchPhase.End, OnScreen(creek.Position + Vector3.UnitY));
-        game.Until("frame around the city", () => Scenes.Find("World_select")?.Transform.Parent == creek);
+        game.Until("the frame around the city", () => Scenes.Find("World_select")?.Transform.Parent == creek);
         Assert.Empty(game.TakeFaults());
     }
 
     [Fact]
-    public async Task In_the_field_others_and_creatures_walk_without_a_jerk()
+    public async Task In_a_field_other_players_and_creatures_walk_smoothly()
     {
         using var peer = await MeetInTheCreek();
         var visitor = Visitor()!;
         var creatures = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Select(unit => (unit, from: unit.LocalPosition)).ToArray();
 
-        // He goes up the field at 4 m a second and tells so ten times a second. He is seen to walk in between too, and never leaps.
+        // The visitor walks up the field at 4 m a second and reports ten times a second. He must also be seen walking in between, and never jump.
         for (var frame = 0; frame < 250; frame++)
         {
             if (frame % 5 == 0) await peer.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 2, y = -40 + frame * FrameSeconds * 4, onMove = true });
@@ -163,12 +163,12 @@ public sealed class JourneyTests : PlayedTests
         game.Until("a walking creature", () => creatures.Any(c => Vector3.Distance(c.from, c.unit.LocalPosition) > 1));
 
         peer.Dispose();
-        game.Until("his farewell", () => Visitor() == null);
+        game.Until("the visitor to be gone", () => Visitor() == null);
         Assert.Empty(game.TakeFaults());
     }
 
     [Fact]
-    public async Task What_another_player_holds_is_seen_and_so_is_a_change_of_it()
+    public async Task The_weapon_in_another_players_hand_is_visible_and_so_is_a_change_of_it()
     {
         using var peer = await MeetInTheCreek();
         var other = Visitor()!;
@@ -186,11 +186,11 @@ public sealed class JourneyTests : PlayedTests
         game.WalkIn();
         game.TravelTo(DryCreek);
         var peer = await Visit();
-        game.Until("visitor", () => Visitor() != null);
+        game.Until("the visitor", () => Visitor() != null);
         return peer;
     }
 
-    /// <summary>Another player's client goes the same way.</summary>
+    /// <summary>Another player's client makes the same journey.</summary>
     async Task<Peer> Visit()
     {
         var peer = await Peer.Enter(game.Server.Port, 50);

@@ -13,7 +13,7 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.WorldMap;
 
-/// <summary>Who looks at the map hasn't left. He leaves when he sets out.</summary>
+/// <summary>Looking at the map isn't leaving. The hero leaves a place when he sets out.</summary>
 public sealed class LookTests : PlayedTests
 {
     const uint DryCreek = 23000104, QuietHollow = 23000201, Shambler = 10700001, Shaman = 10702005, FlameFan = 51940018;
@@ -41,7 +41,7 @@ public sealed class LookTests : PlayedTests
         game.UntilHome();
     }
 
-    /// <summary>Fights among players for so many seconds, and tries again and again to look at the map.</summary>
+    /// <summary>Fights other players for that many seconds, and tries to look at the map again and again.</summary>
     /// <returns>The health that the hero has lost.</returns>
     async Task<int> Fight(double seconds, double every, Func<Task> aside)
     {
@@ -64,13 +64,13 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public async Task In_a_duel_nobody_gains_or_loses_by_looks_at_the_map()
+    public async Task In_a_duel_nobody_gains_or_loses_by_looking_at_the_map()
     {
         Begin(DryCreek);
         var spot = game.Ask((_, me) => me.Position);
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = spot.X + 1, ["Z"] = spot.Y });
         using var rival = await Peer.Enter(game.Server.Port, Rival);
-        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.Until("the rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
         game.OnServer((world, _) => world.Get<Shelter>().Leave(world.Find(Rival)!));
         var (swing, frame, given) = ((int)Data.GetCurrentNormalSkill(), 0, 0f);
         async Task Strike()
@@ -80,7 +80,7 @@ public sealed class LookTests : PlayedTests
             {
                 var loss = 100 - Fights.Of(world.Find(Rival)!).Hp;
                 Fights.Of(world.Find(Rival)!).Hp = 100;
-                // The rival stands beside the hero again, since each blow pushes one of them back.
+                // The rival is put back beside the hero, since each blow pushes one of them away.
                 (world.Find(Rival)!.Account.X, world.Find(Rival)!.Account.Z) = (me.Account.X + 1, me.Account.Z);
                 return loss;
             });
@@ -98,7 +98,7 @@ public sealed class LookTests : PlayedTests
     [Theory]
     [InlineData(Shambler, 3)]
     [InlineData(Shaman, 1)]
-    public void Alone_nobody_gains_or_loses_by_looks_at_the_map(uint kind, int foes)
+    public void Alone_the_hero_neither_gains_nor_loses_by_looking_at_the_map(uint kind, int foes)
     {
         Begin(QuietHollow);
         Keys.Feed(Key.Space, true);
@@ -144,7 +144,7 @@ public sealed class LookTests : PlayedTests
     [Theory]
     [InlineData(DryCreek)]
     [InlineData(QuietHollow)]
-    public void He_goes_on_as_if_he_had_not_looked(uint raid)
+    public void After_a_look_at_the_map_the_hero_goes_on_as_if_nothing_had_happened(uint raid)
     {
         Begin(raid);
         game.Press(Key.C);
@@ -155,7 +155,7 @@ public sealed class LookTests : PlayedTests
         PressMap();
         game.Play(7);
         PressMap();
-        // Where the hero is alone, time has stood still, so his cool-down hasn't gone on.
+        // Where the hero is alone time has stood still, so his cooldown hasn't run on.
         Assert.Equal(rest - (raid == DryCreek ? Clock.Time - began : 0), Data.GetSkillCooldown(FlameFan), 0.3);
         game.Until("sneaking", () => Hero.StateMachine.HasState(States.Sneak), 1);
 
@@ -167,22 +167,22 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void After_a_line_that_was_dead_for_long_he_strikes_at_once()
+    public void After_a_long_stalled_connection_the_hero_can_strike_at_once()
     {
         Begin(QuietHollow);
         Keys.Feed(Key.Space, true);
         game.Play(1);
         game.Line.Stall(25);
-        game.Until("the end of the line", () => Mox.Engine.Interruption.IsAway);
+        game.Until("the disconnection", () => Mox.Engine.Interruption.IsAway);
         var stroke = Data.GetCurrentNormalSkill();
         var rest = Data.GetSkillCooldown(stroke);
-        // The hero goes on striking at nobody.
+        // The hero keeps swinging at nobody.
         game.Until("his return", () => !Mox.Engine.Interruption.IsAway, 30);
         Assert.True(Data.GetSkillCooldown(stroke) <= Math.Max(0, rest));
     }
 
     [Fact]
-    public void Who_staggers_or_limps_still_does_after_a_look_and_strikes_next()
+    public void Staggering_limping_and_a_lost_blow_survive_a_look_at_the_map()
     {
         Begin(QuietHollow);
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 6), 180));
@@ -205,7 +205,7 @@ public sealed class LookTests : PlayedTests
     [Theory]
     [InlineData(100)]
     [InlineData(1)]
-    public async Task A_blow_on_its_way_hits_whoever_sets_out_once_and_keeps_only_the_dead(int health)
+    public async Task A_blow_on_its_way_hits_a_hero_who_sets_out_once_and_stops_him_only_if_he_dies(int health)
     {
         Begin(DryCreek);
         var spot = game.Ask((_, me) => me.Position);
@@ -229,13 +229,13 @@ public sealed class LookTests : PlayedTests
     [Theory]
     [InlineData(4, true)]
     [InlineData(12, false)]
-    public async Task After_a_short_look_he_still_means_his_rival_but_not_once_the_quarrel_is_over(double seconds, bool isOpen)
+    public async Task After_a_short_look_at_the_map_the_rival_is_still_the_target_unless_the_quarrel_is_over(double seconds, bool isOpen)
     {
         Begin(DryCreek);
         var spot = game.Ask((_, me) => me.Position);
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = spot.X + 3, ["Z"] = spot.Y });
         using var rival = await Peer.Enter(game.Server.Port, Rival);
-        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.Until("the rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
         Mox.Engine.CurrentTarget.Pick(Data.GetPlayerUnit(Rival)!);
         game.OnServer((world, me) => world.Get<Quarrels>().Renew(Fights.Of(me), Fights.Of(world.Find(Rival)!)));
         PressMap();
@@ -248,7 +248,7 @@ public sealed class LookTests : PlayedTests
     [Theory]
     [InlineData(DryCreek)]
     [InlineData(QuietHollow)]
-    public void Among_players_nobody_looks_at_the_map_while_he_is_struck_but_he_can_leave(uint raid)
+    public void Among_players_a_hero_under_attack_cannot_look_at_the_map_but_can_leave(uint raid)
     {
         const string Refusal = "While somebody strikes you, you can't look at the map";
         Begin(raid);
@@ -262,7 +262,7 @@ public sealed class LookTests : PlayedTests
         game.Press(Key.M);
         Assert.False(Mox.Engine.Interruption.IsAway);
         game.UntilText(Refusal, seconds: 1);
-        // The server refuses the map, too, if a client asks for it all the same.
+        // The server also refuses the map if a client asks for it anyway.
         BeStruck();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
         game.UntilFault(Refusal);
@@ -280,7 +280,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public async Task In_a_lull_of_a_duel_he_cant_look_at_the_map_either()
+    public async Task A_lull_in_a_duel_does_not_allow_a_look_at_the_map_either()
     {
         Begin(DryCreek);
         var spot = game.Ask((_, me) => me.Position);
@@ -295,7 +295,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void Whom_the_first_blow_meets_on_the_map_reads_who_it_was()
+    public void A_first_blow_while_looking_at_the_map_closes_it_and_names_the_attacker()
     {
         Begin(DryCreek);
         PressMap();
@@ -311,7 +311,7 @@ public sealed class LookTests : PlayedTests
     [Theory]
     [InlineData("hunger")]
     [InlineData("a blow")]
-    public async Task Who_dies_while_he_looks_sees_it_and_reads_by_whom(string by)
+    public async Task Dying_while_looking_at_the_map_shows_the_death_and_its_cause(string by)
     {
         Begin(DryCreek);
         PressMap();
@@ -322,7 +322,7 @@ public sealed class LookTests : PlayedTests
             if (by == "hunger") (me.Hero.hunger, me.Hero.thirst, me.Hero.hp) = (0, 0, 1);
             else world.Get<Fights>().Wound(Fights.Of(world.Find(Rival)!), Fights.Of(me), 1000);
         });
-        game.Until("his place", () => !SeesMap, 60);
+        game.Until("the hero's place", () => !SeesMap, 60);
         game.Find("Death/Revive");
         if (by == "a blow") game.UntilText(Data.GetPlayerUnit(Rival)!.ClientData.Name!, "Death/Cause");
         game.Click("Death/Revive");
@@ -331,7 +331,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void What_he_has_broken_stays_broken_until_he_has_been_elsewhere()
+    public void Broken_things_stay_broken_until_the_hero_has_been_elsewhere()
     {
         Begin(QuietHollow);
         Scenes.Find("Breakables/crate1")!.GetComponent<Mox.Share.BreakableObjects>()!.BrokenObj();
@@ -348,7 +348,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void Where_the_server_does_not_tell_when_a_place_began_it_is_set_up_anew()
+    public void If_the_server_does_not_say_when_a_place_began_it_is_set_up_again()
     {
         Begin(QuietHollow);
         game.Server.IsPlain = true;
@@ -361,8 +361,8 @@ public sealed class LookTests : PlayedTests
 
     [Theory]
     [InlineData("a look at the map")]
-    [InlineData("a cut line")]
-    public void What_lies_there_for_want_of_room_stays(string meanwhile)
+    [InlineData("a disconnection")]
+    public void Loot_that_had_no_room_stays_on_the_ground_after(string meanwhile)
     {
         const int Hide = 1707;
         Begin(QuietHollow);
@@ -372,7 +372,7 @@ public sealed class LookTests : PlayedTests
             while (world.Get<Bags>().TryGive(me, Goods.Of(1001))) { }
             world.Get<Loots>().Drop(me, [new ItemCount(Hide, 2)], me.Position);
         });
-        if (meanwhile == "a cut line") game.LogInAgain();
+        if (meanwhile == "a disconnection") game.LogInAgain();
         else
         {
             PressMap();
@@ -383,7 +383,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void Who_enters_the_place_where_he_is_finds_it_as_it_is()
+    public void Entering_the_place_where_the_hero_already_is_changes_nothing()
     {
         Begin(QuietHollow);
         var before = game.Ask((_, me) => (me.Place.Since, me.Position));
@@ -397,14 +397,14 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public async Task He_comes_back_to_his_place_though_it_has_filled_up()
+    public async Task The_hero_returns_to_his_place_even_if_it_has_filled_up()
     {
         Begin(DryCreek);
         PressMap();
         List<Peer> others = [];
         try
         {
-            // Whoever comes back after a lost line finds his place, also if somebody else has taken the last free one.
+            // A player who reconnects finds his spot, even if somebody else has taken the last free one.
             for (var uid = Rival; uid < Rival + 8; uid++)
             {
                 game.Server.PatchAccount(uid, new JsonObject { ["RaidId"] = DryCreek, ["X"] = uid - Rival, ["Z"] = 20 });
@@ -417,7 +417,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void A_round_that_ends_while_he_looks_sends_him_out()
+    public void A_round_that_ends_during_a_look_at_the_map_sends_the_hero_out()
     {
         Begin(DryCreek);
         PressMap();
@@ -430,7 +430,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void The_dead_who_come_to_his_home_while_he_looks_leave_him_time()
+    public void The_dead_who_reach_his_home_during_a_look_at_the_map_give_the_hero_time()
     {
         game.Prepare("""{ "Saved": { "Siege": { "NextAt": 2000000000 } } }""");
         game.WalkIn();
@@ -448,7 +448,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void When_the_server_has_ended_while_he_looks_he_finds_himself_where_he_stood()
+    public void If_the_server_ends_during_a_look_at_the_map_the_hero_is_back_where_he_stood()
     {
         Begin(QuietHollow);
         var before = game.Ask((_, me) => (me.Place.Since, me.Position));

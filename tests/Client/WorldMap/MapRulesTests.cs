@@ -18,7 +18,7 @@ public sealed class MapRulesTests : IDisposable
     [InlineData(667, 2000, true, 0, 375, 0)]
     [InlineData(667, -500, true, 0, -285, 180)]
     [InlineData(400, 20, false, 0, 0, 0)]
-    public void An_arrow_stands_where_the_way_to_the_place_leaves_the_screen(float x, float y, bool isOff, float arrowX, float arrowY, float angle)
+    public void An_arrow_sits_where_the_line_to_its_place_leaves_the_screen(float x, float y, bool isOff, float arrowX, float arrowY, float angle)
     {
         Assert.Equal(isOff, ScreenEdges.Arrow(new Vector2(x, y), Screen, 90, out var turned, out var place));
         Assert.Equal((arrowX, arrowY, angle), (MathF.Round(place.X, 1), MathF.Round(place.Y, 1), MathF.Round(turned, 1)));
@@ -38,7 +38,7 @@ public sealed class MapRulesTests : IDisposable
     [InlineData(-19, -19, 1, 1, true)]
     [InlineData(-20, 0, 1, 1, false)]
     [InlineData(1, 1, 0, 1, false)]
-    public void Blocks_of_cells_lie_on_the_map_as_a_whole(int x, int z, int length, int width, bool fits) =>
+    public void A_block_of_cells_must_lie_on_the_map_completely(int x, int z, int length, int width, bool fits) =>
         Assert.Equal(fits, WorldMapUtils.IsGridInMap(x, z, length, width));
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed class MapRulesTests : IDisposable
         Assert.Equal(isCell, WorldMapUtils.TryReadCell(cells, out var x, out var z) && (x, z) == (3, -4));
 
     [Fact]
-    public void Away_from_the_map_only_the_map_and_the_home_can_be_entered()
+    public void From_elsewhere_only_the_map_and_the_home_can_be_entered()
     {
         var raids = RaidManager.Instance;
         Assert.Equal((true, true, false), (raids.CanEnterRaid(RaidConfig.Home), raids.CanEnterRaid(RaidConfig.World), raids.CanEnterRaid(DryCreek)));
@@ -69,7 +69,7 @@ public sealed class MapRulesTests : IDisposable
         raids.InitChatperData();
         Assert.Equal([DryCreek], raids.GetRaidIDList(1, RaidMode.Normal)!);
         Assert.Equal([UpperCreek, RedReach], raids.GetRaidIDList(1, RaidMode.Elite)!);
-        // The homes and the map itself are in none.
+        // The homes and the map itself belong to no chapter.
         Assert.False(raids.HasRaidData(0, RaidMode.Normal) || raids.HasRaidData(0, RaidMode.Elite));
     }
 
@@ -78,10 +78,10 @@ public sealed class MapRulesTests : IDisposable
     [InlineData(2.01f, 3)]
     [InlineData(0.3f, 1)]
     [InlineData(100000, 120)]
-    public void A_started_metre_counts_and_the_last_row_goes_on_for_ever(float distance, uint row) => Assert.Equal(row, MarchCost.RowOf(distance)!.Distance);
+    public void A_distance_is_rounded_up_and_the_last_row_covers_everything_beyond(float distance, uint row) => Assert.Equal(row, MarchCost.RowOf(distance)!.Distance);
 
     [Fact]
-    public void Costs_are_rounded_up_after_both_places_have_had_their_say()
+    public void Costs_are_rounded_up_once_the_factors_of_both_places_are_applied()
     {
         var row = new WorldMoveFuncConfig { Energy = 10, RunTime = 7, WalkTime = 20, Fuel = 3, MotorTime = 5 };
         var place = new RaidConfig { EF = 1.5f, FF = 1, WF = 0.5f };

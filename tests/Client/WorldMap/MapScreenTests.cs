@@ -8,7 +8,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.WorldMap;
 
-/// <summary>What the map shows of the server's news. Marches last hours here, and the tests turn the clock.</summary>
+/// <summary>How the map shows the server's news. Marches last hours here, and the tests turn the clock.</summary>
 public sealed class MapScreenTests : PlayedTests
 {
     const int DryCreek = 23000104, QuietHollow = 23000201, Ring = 23000181, Run = 1, Walk = 2, Ride = 3, Hour = 3600;
@@ -18,7 +18,7 @@ public sealed class MapScreenTests : PlayedTests
         Prefs.SetInt("player_first_goto_world", 1);
         game.WalkIn();
         GoToMap();
-        // The tests count lines, and bring their own.
+        // The tests count the lines on the map, and bring their own.
         Map.HomeEnemyNextTime = 0;
         Map.DestroyWorldZombieMoveLine();
         game.Frame();
@@ -38,7 +38,7 @@ public sealed class MapScreenTests : PlayedTests
 
     static string[] Texts(string template) => [.. Plates(template).SelectMany(p => p.GetComponentsInChildren<Label>()).Select(l => l.Text)];
 
-    /// <summary>Half of it lies behind.</summary>
+    /// <summary>A march that is half over.</summary>
     static WorldMoveResp March(int from, int to, int pace, long player = 0) => new()
     {
         fromRaidId = from, toRaidId = to, toRaidType = pace, startTime = Now - Hour, endTime = Now + Hour, uid = player, uname = $"No. {player}",
@@ -48,33 +48,33 @@ public sealed class MapScreenTests : PlayedTests
     {
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
         game.UntilHome();
-        game.Until("names of the cities", () => Shows("WorldHud") && Texts("CityPlate").Contains("Dry Creek"));
+        game.Until("the names of the cities", () => Shows("WorldHud") && Texts("CityPlate").Contains("Dry Creek"));
     }
 
     void LogOut()
     {
         Data.LogOut();
-        game.Until("login screen", () => Shows("Login/Card/Enter"));
+        game.Until("the login screen", () => Shows("Login/Card/Enter"));
     }
 
     void CloseTip()
     {
-        game.Until("tip", () => Shows("MessageBox"));
+        game.Until("the tip", () => Shows("MessageBox"));
         Click("MessageBox/Window/Yes");
         UntilSeen();
     }
 
-    /// <summary>Until the map stands still, and the player has had the time to see that.</summary>
+    /// <summary>Waits until the map stands still, and the player has had time to see that.</summary>
     void UntilSeen()
     {
-        game.Until("end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
+        game.Until("the end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
         game.Play(Sight.Moment + 0.1);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_places_card_tells_what_has_been_cleared_only_where_the_server_says_so(bool isPlain)
+    public void A_places_card_says_what_has_been_cleared_only_if_the_server_reports_it(bool isPlain)
     {
         game.Server.IsPlain = isPlain;
         game.LogInAgain();
@@ -85,7 +85,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void The_own_march_is_drawn_by_the_clock_and_ends_at_the_gate()
+    public void The_players_march_is_drawn_by_the_clock_and_ends_at_the_gate()
     {
         List<object?> told = [];
         EventConstants.MESSAGE_START_MOVE_TO_RAID.Listen(m => told.Add(m.Body));
@@ -112,14 +112,14 @@ public sealed class MapScreenTests : PlayedTests
         Assert.InRange(Vector3.Distance(farther, Scenes.Find("_hudTarget")!.Transform.Position), 0, 0.5f);
 
         Data.ServerDeltaTime += Hour / 2;
-        game.Until("arrival", () => Data.LastRaidId == DryCreek);
+        game.Until("the arrival", () => Data.LastRaidId == DryCreek);
         Assert.Equal([DryCreek, DryCreek, (uint)DryCreek], told);
         Assert.Equal(("Dry Creek", true, false), (Text("WorldHud/Card/Title"), Shows("WorldHud/Card/Enter"), Shows("WorldHud/Journey")));
         Assert.Empty(Lines<WorldMoveLine>());
     }
 
     [Fact]
-    public void A_ride_takes_as_long_as_promised_though_a_slow_log_in_has_set_the_clock_back()
+    public void A_ride_takes_as_long_as_promised_even_if_a_slow_login_has_set_the_clock_back()
     {
         var now = Now;
         Data.ServerDeltaTime -= 4;
@@ -130,7 +130,7 @@ public sealed class MapScreenTests : PlayedTests
     [Theory]
     [InlineData(false, QuietHollow)]
     [InlineData(true, 23000001)]
-    public void On_a_new_device_the_guide_greets_only_who_has_never_been_out(bool speaks, int entered)
+    public void On_a_new_device_the_guide_greets_only_players_who_have_never_been_out(bool speaks, int entered)
     {
         CloseTip();
         Prefs.SetInt("player_first_goto_world", 0);
@@ -141,7 +141,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Only_who_leaves_the_game_on_the_way_is_told_that_he_has_arrived()
+    public void Only_a_player_who_quits_on_the_way_is_notified_of_his_arrival()
     {
         Map.HandleWorldMovePush(March(Home, DryCreek, Walk));
         LogOut();
@@ -159,7 +159,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Others_come_from_homes_around_the_raid_until_it_is_full()
+    public void Other_players_come_from_homes_around_a_place_until_it_is_full()
     {
         var capacity = (int)RaidConfig.GetConfig(DryCreek)!.Weight;
         var over = March(0, DryCreek, Run, player: 98);
@@ -170,7 +170,7 @@ public sealed class MapScreenTests : PlayedTests
 
         var lines = Lines<OtherWorldMoveLine>();
         Assert.Equal(Enumerable.Range(1, capacity - 1), lines.Select(line => (int)line.playerId));
-        // The second of eight lives a quarter turn from the own home, and is on his way back.
+        // The second of eight lives a quarter turn from the player's home, and is on his way back.
         var spoke = PlaceOf(Home) - PlaceOf(DryCreek);
         var hisHome = PlaceOf(DryCreek) + new Vector3(-spoke.Z, spoke.Y + 2, spoke.X);
         Assert.InRange(Vector3.Distance(hisHome, Assert.IsType<OtherWorldMoveLineWalk>(lines[1]).endPos), 0, 0.01f);
@@ -181,7 +181,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void A_march_to_any_place_is_drawn_and_that_of_a_friend_begins_at_his_home()
+    public void A_march_to_any_place_is_drawn_and_a_friends_begins_at_his_home()
     {
         const int Friend = 7, Stranger = 8;
         RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
@@ -207,7 +207,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Far_out_a_name_stands_near_its_place_or_hides()
+    public void Zoomed_out_a_name_stays_near_its_place_or_hides()
     {
         CloseTip();
         Map.QuickMoveToCity(Map.GetWorldCityById(QuietHollow)!.Name);
@@ -226,7 +226,7 @@ public sealed class MapScreenTests : PlayedTests
     [Theory]
     [InlineData(0, -15)]
     [InlineData(10, -5)]
-    public void A_name_shows_below_the_buttons_that_lie_in_its_place(float x, float z)
+    public void A_name_moves_below_the_buttons_that_cover_its_place(float x, float z)
     {
         CloseTip();
         Click("WorldHud/Card/Close");
@@ -252,19 +252,19 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Zombies_take_a_day_to_reach_the_home()
+    public void The_dead_take_a_day_to_reach_the_players_home()
     {
         Map.HomeEnemyNextTime = Now + 6 * Hour;
         Map.CreateWorldHud();
         Assert.Equal(0.75f, Lines<ZombieWorldMoveLine>().Single().Progress(Now), 0.01f);
-        game.Until("their plate", () => Plates("MarchPlate").Length == 1);
+        game.Until("the plate of the dead", () => Plates("MarchPlate").Length == 1);
 
         Data.ServerDeltaTime += 6 * Hour;
-        game.Until("warning", () => Texts("CityPlate").Contains("The dead are here!") && Plates("MarchPlate").Length == 0);
+        game.Until("the warning", () => Texts("CityPlate").Contains("The dead are here!") && Plates("MarchPlate").Length == 0);
     }
 
     [Fact]
-    public void A_place_that_is_open_for_a_time_is_announced_once_and_closes()
+    public void A_place_that_is_open_for_a_limited_time_is_announced_once_and_closes()
     {
         CloseTip();
         Assert.Equal("Quiet Hollow", Text("WorldHud/Card/Title"));
@@ -273,16 +273,16 @@ public sealed class MapScreenTests : PlayedTests
         Assert.False(Shows("MessageBox"));
 
         Map.HandleRaidTimingList([new common.Timer { id = DryCreek, para1 = "3", end = Now + Hour }]);
-        game.Until("count of visitors", () => Texts("CityPlate").Any(text => text.StartsWith("3/8", StringComparison.Ordinal)));
+        game.Until("the count of visitors", () => Texts("CityPlate").Any(text => text.StartsWith("3/8", StringComparison.Ordinal)));
 
         Data.SyncTime(Map.worldTimingRaidList.Single().end + Hour);
         Assert.False(RaidManager.Instance.CanEnterRaid(QuietHollow));
-        game.Until("closed place", () => Texts("CityPlate").Contains("Closed"));
+        game.Until("the place to close", () => Texts("CityPlate").Contains("Closed"));
         Assert.Null(Map.GetRaidTimer(DryCreek));
     }
 
     [Fact]
-    public void A_place_of_which_he_has_not_read_is_announced_at_his_next_visit()
+    public void An_announcement_that_was_not_read_comes_again_at_the_next_visit()
     {
         RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
         game.UntilHome();
@@ -292,7 +292,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Who_arrives_behind_the_news_of_a_place_closes_it_by_E_and_goes_in_by_the_next_one()
+    public void On_arrival_the_first_E_closes_an_open_announcement_and_the_next_one_enters_the_place()
     {
         RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
         game.UntilHome();
@@ -305,7 +305,7 @@ public sealed class MapScreenTests : PlayedTests
         Click("WorldHud/Menu/Home");
         Click("WorldHud/Card/Run");
         game.Until("the news", () => Shows("MessageBox"));
-        game.Until("his arrival", () => Shows("WorldHud/Card/Enter"));
+        game.Until("the arrival", () => Shows("WorldHud/Card/Enter"));
         for (var press = 0; press < 2; press++)
         {
             game.Play(1);
@@ -315,7 +315,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Who_taps_E_on_through_the_news_of_a_place_is_not_sent_there()
+    public void Tapping_E_through_an_announcement_does_not_send_the_hero_there()
     {
         game.Until("the news", () => Shows("MessageBox"));
         game.Play(1);
@@ -329,7 +329,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void A_place_that_opens_anew_at_midnight_stays_open_for_who_looks_at_the_map()
+    public void A_place_that_reopens_at_midnight_stays_open_for_a_player_who_is_looking_at_the_map()
     {
         CloseTip();
         var end = Map.worldTimingRaidList.Single().end;
@@ -342,7 +342,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_means_the_place_that_he_saw_there_before_the_map_flew_on()
+    public void A_click_selects_the_place_that_was_there_before_the_map_moved_on()
     {
         CloseTip();
         var creek = Vector2.Zero;
@@ -351,15 +351,15 @@ public sealed class MapScreenTests : PlayedTests
             game.Play(1);
             creek = Driver.OnScreen(PlaceOf(DryCreek));
             Map.QuickMoveToCity(Map.GetWorldCityById(raid)!.Name);
-            game.Until("end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
+            game.Until("the end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
         }
         game.Click(creek);
         Assert.Equal("Dry Creek", Text("WorldHud/Card/Title"));
     }
 
-    /// <summary>A place is chosen by a box, which must not stand up before the places behind it.</summary>
+    /// <summary>A place is selected by a box, which mustn't cover the places behind it.</summary>
     [Fact]
-    public void A_click_on_a_model_hardly_ever_means_another_place()
+    public void A_click_on_a_model_hardly_ever_selects_another_place()
     {
         RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
         game.UntilHome();
@@ -383,7 +383,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_a_place_lights_up_nothing_else()
+    public void A_click_on_a_place_highlights_nothing_else()
     {
         CloseTip();
         foreach (var raid in new[] { DryCreek, Home, DryCreek })
@@ -395,11 +395,11 @@ public sealed class MapScreenTests : PlayedTests
         }
     }
 
-    /// <summary>The card of the place where the player's goal is comes by itself, and lies over a neighbour's home.</summary>
+    /// <summary>The card of the current goal opens by itself, and covers a neighbour's home.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.3)]
-    public void A_place_that_he_clicks_as_soon_as_the_map_opens_wins_over_the_card_of_his_goal(double after)
+    public void A_place_clicked_as_soon_as_the_map_opens_wins_over_the_card_of_the_goal(double after)
     {
         const int GoalAtDryCreek = 12700014, Neighbour = 23000003;
         CloseTip();
@@ -407,7 +407,7 @@ public sealed class MapScreenTests : PlayedTests
         game.LogInAgain();
         game.Play(2);
         game.Press(Key.M);
-        game.Until("the card of his goal", () => Data.CurrentRaidId == RaidConfig.World && Text("WorldHud/Card/Title") == "Dry Creek");
+        game.Until("the card of the goal", () => Data.CurrentRaidId == RaidConfig.World && Text("WorldHud/Card/Title") == "Dry Creek");
         game.Play(after);
         var at = Driver.OnScreen(PlaceOf(Neighbour));
         Assert.Contains("WorldHud/Card", WidgetEvents.Hit(at)?.Path);
@@ -421,7 +421,7 @@ public sealed class MapScreenTests : PlayedTests
     [Theory]
     [InlineData(0.3)]
     [InlineData(2)]
-    public void A_click_beside_a_notice_that_has_come_by_itself_means_the_map_and_closes_what_he_has_seen(double after)
+    public void A_click_beside_a_notice_that_opened_by_itself_reaches_the_map_and_closes_the_notice_if_it_was_seen(double after)
     {
         game.Until("the notice", () => Shows("MessageBox"));
         game.Play(after);
@@ -432,11 +432,11 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void A_trembling_tap_chooses_and_the_wheel_stops_at_its_limits()
+    public void A_shaky_tap_still_selects_and_the_wheel_stops_at_its_limits()
     {
         CloseTip();
         Map.QuickMoveToHome();
-        game.Until("end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
+        game.Until("the end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
         var eye = Data.MainCamera!;
 
         Swipe(new Vector2(5, Screen.Height / 2f), pixels: 30);
@@ -460,10 +460,10 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Zoomed_out_a_tap_on_the_end_of_a_label_chooses_its_place()
+    public void Zoomed_out_a_tap_on_the_end_of_a_label_selects_its_place()
     {
         CloseTip();
-        game.Until("labels", () => Texts("CityPlate").Contains("Dry Creek") && !Data.cameraManager!.isOnceModeCameraMoving);
+        game.Until("the labels", () => Texts("CityPlate").Contains("Dry Creek") && !Data.cameraManager!.isOnceModeCameraMoving);
         Click("WorldHud/Menu/Home");
         Click("WorldHud/Card/Close");
         RawInput.Wheel = -100;
@@ -479,7 +479,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Where_the_card_was_closed_E_opens_that_of_his_place_and_then_enters()
+    public void After_the_card_is_closed_E_opens_the_card_of_the_heros_place_and_then_enters()
     {
         CloseTip();
         game.Until("the first card", () => Shows("WorldHud/Card"));
@@ -489,11 +489,11 @@ public sealed class MapScreenTests : PlayedTests
         Assert.True(Shows("WorldHud/Card/Ways/Enter"));
         UntilSeen();
         game.Press(Key.E);
-        game.Until("his place", () => Data.CurrentRaidId == RaidConfig.Home);
+        game.Until("the hero's place", () => Data.CurrentRaidId == RaidConfig.Home);
     }
 
     [Fact]
-    public void A_tap_on_a_name_opens_the_place_that_one_reads()
+    public void A_tap_on_a_name_selects_the_place_it_names()
     {
         CloseTip();
         Click("WorldHud/Card/Close");
@@ -513,11 +513,11 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void The_text_below_a_marker_at_the_edge_shows_whole()
+    public void The_text_below_a_marker_at_the_edge_shows_in_full()
     {
         Map.HomeEnemyNextTime = Now + 6 * Hour;
         Map.CreateWorldHud();
-        game.Until("their plate", () => Plates("MarchPlate").Length == 1);
+        game.Until("the plate of the dead", () => Plates("MarchPlate").Length == 1);
         var plate = Plates("MarchPlate")[0];
         var marker = new SceneObject("marker").Transform;
         marker.Position = Data.MainCamera!.ScreenRay(new Vector2(20, 300)).At(50);
@@ -528,13 +528,13 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void A_marker_below_a_plate_of_the_interface_stands_beside_it()
+    public void A_marker_that_a_panel_would_cover_moves_beside_it()
     {
         static Mox.GUI.HUD.ScreenArea Area(Widget widget) => Mox.GUI.HUD.ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max);
 
         Map.HomeEnemyNextTime = Now + 6 * Hour;
         Map.CreateWorldHud();
-        game.Until("their plate", () => Plates("MarchPlate").Length == 1);
+        game.Until("the plate of the dead", () => Plates("MarchPlate").Length == 1);
         var energy = Area(game.Find("WorldHud/Energy").GetComponent<Widget>()!);
         var marker = new SceneObject("marker").Transform;
         marker.Position = Data.MainCamera!.ScreenRay((energy.Low + energy.High) / 2).At(50);
@@ -545,12 +545,12 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void A_home_named_in_the_chat_is_that_of_its_owner()
+    public void A_home_named_in_the_chat_is_found_by_its_owner()
     {
         const int Friend = 7;
         RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
         game.UntilHome();
-        // A player who has just come isn't on the map yet.
+        // A player who has only just joined isn't on the map yet.
         PanelManager.CheckShow(PanelId.TIPS, $"<home={Friend} Bo>");
         game.UntilText("Look for this home on your map", "About");
         Map.AddNeighbor([new() { uid = Friend, name = "Bo", bindRaidId = (int)RaidConfig.neighbor1 }]);
@@ -569,7 +569,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void The_arrow_toward_home_stands_at_the_edge_of_a_window_of_any_shape()
+    public void The_arrow_towards_home_sits_at_the_edge_in_a_window_of_any_shape()
     {
         var before = (Screen.Width, Screen.Height);
         try
@@ -577,7 +577,7 @@ public sealed class MapScreenTests : PlayedTests
             Screen.Resize(1600, 500);
             Scenes.Find("PanBounds")!.SetActive(false);
             Data.cameraManager!.moveOffPosition = new Vector3(150, 0, 0);
-            game.Until("arrow", () => Shows("WorldHud/Arrows/Home"));
+            game.Until("the arrow", () => Shows("WorldHud/Arrows/Home"));
             var arrow = GuiMgr.Instance.uiRoot!.ToPixels(Scenes.Find("WorldHud/Arrows/Home")!.Transform.Position);
             Assert.InRange(arrow.X, 10, 60);
         }
@@ -591,7 +591,7 @@ public sealed class MapScreenTests : PlayedTests
     [InlineData(-150, 0)]
     [InlineData(0, -150)]
     [InlineData(120, 120)]
-    public void No_arrow_covers_another_one(float x, float z)
+    public void No_arrow_covers_another(float x, float z)
     {
         CloseTip();
         Data.LastRaidId = Ring;
@@ -608,10 +608,10 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void However_fast_E_is_pressed_he_is_warned_once_and_sets_out_once()
+    public void However_fast_E_is_pressed_the_player_is_warned_once_and_sets_out_once()
     {
         CloseTip();
-        // As over the net, the answer comes when the next press has been made.
+        // As over a real network, the answer arrives after the next press.
         game.Line.Delay(150);
         foreach (var gap in new[] { 0, 3, 8, 20 })
         {
@@ -636,7 +636,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void The_question_whether_to_set_out_stands_while_he_writes_a_line()
+    public void The_question_about_setting_out_stays_while_the_player_writes_a_message()
     {
         CloseTip();
         WorldMapMgr.Hud("ChoosedOneWorldHud", Map.GetWorldCityById(DryCreek)!.Name);
@@ -653,9 +653,9 @@ public sealed class MapScreenTests : PlayedTests
         game.Until("the march", () => Map.GetWorldMoveTargetID() == DryCreek);
     }
 
-    /// <summary>The card of the place comes as he arrives, and an E would go in.</summary>
+    /// <summary>The place's card opens on arrival, and an E would enter.</summary>
     [Fact]
-    public void Who_writes_as_he_arrives_goes_on_writing_beside_the_card()
+    public void A_player_who_is_typing_on_arrival_goes_on_typing_beside_the_card()
     {
         Screen.Resize(1280, 720);
         CloseTip();
@@ -678,20 +678,20 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Without_energy_he_is_told_to_walk()
+    public void Without_energy_the_player_is_told_to_walk()
     {
         Data.energyInfo!.actionEnergy = Data.energyInfo.CurEnergy = 0;
         Data.energyInfo.energyRestore = Hour;
         game.Click(Driver.OnScreen(PlaceOf(DryCreek)));
         Click("WorldHud/Card/Run");
-        game.Until("advice", () => Scenes.Find("Bubbles")!.GetComponentsInChildren<Label>().Any(label => label.Text.Contains("Walk")));
+        game.Until("the advice", () => Scenes.Find("Bubbles")!.GetComponentsInChildren<Label>().Any(label => label.Text.Contains("Walk")));
         Assert.False(Shows("PvpWarning"));
     }
 
     [Fact]
-    public void Energy_that_came_back_by_resting_is_counted_once()
+    public void Energy_restored_by_resting_is_counted_once()
     {
-        // Else the server's next word, which comes with a run, would be announced as a gain.
+        // Otherwise the server's next message, which comes with a run, would be announced as a gain.
         var told = (int)Data.GetClientSeconds() - 20 * Hour - Hour / 2;
         Data.energyInfo = new() { actionEnergy = 10, energyMax = 100, energySyncTime = told, energyRestore = Hour, energyRestorePoint = 1 };
         EventConstants.PLAYER_ENERGY_CHANGE.Send();
@@ -703,7 +703,7 @@ public sealed class MapScreenTests : PlayedTests
     {
         var camera = Data.cameraManager!;
         camera.moveOffPosition = new Vector3(-150, 0, -150);
-        game.Until("bound", () => camera.moveOffPosition.X > -150);
+        game.Until("the map to stop", () => camera.moveOffPosition.X > -150);
         var bounds = Scenes.Find("PanBounds")!.GetComponent<PanBounds>()!;
         Assert.InRange(Vector2.Distance(bounds.Min, new Vector2(camera.moveOffPosition.X, camera.moveOffPosition.Z)), 0, 0.1f);
     }

@@ -44,7 +44,7 @@ public sealed class MarchTests : IDisposable
     static Task SetOut(Peer peer, int raid, int pace) => peer.Send(ClientRequestId.SCENE_MOVE_TO_RAID, new WorldMoveReq { toRaidId = raid, toRaidType = pace });
 
     [Fact]
-    public async Task Nobody_sets_out_without_what_the_way_takes()
+    public async Task Nobody_sets_out_without_what_the_journey_needs()
     {
         using var peer = await OnMap(1);
         await SetOut(peer, Pass, Walk);
@@ -54,7 +54,7 @@ public sealed class MarchTests : IDisposable
     }
 
     [Fact]
-    public async Task Only_who_has_arrived_may_enter_and_running_tires()
+    public async Task Only_a_player_who_has_arrived_may_enter_and_running_costs_energy()
     {
         using var peer = await OnMap(1);
         await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Creek });
@@ -65,7 +65,7 @@ public sealed class MarchTests : IDisposable
         Assert.Equal((Home, Creek, 20), (march.fromRaidId, march.toRaidId, march.endTime - march.startTime));
         Assert.Equal(10, (await peer.Expect<EnergyInfo>(ServerPushId.ENERGY_PUSH)).actionEnergy);
 
-        // Halfway he has enough of running.
+        // Halfway, the player stops running.
         clock.Shift += TimeSpan.FromSeconds(10);
         await SetOut(peer, Home, Walk);
         Assert.Equal(NotPossible, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
@@ -84,7 +84,7 @@ public sealed class MarchTests : IDisposable
     }
 
     [Fact]
-    public async Task A_march_is_seen_by_others_and_goes_on_while_nobody_looks()
+    public async Task Others_see_a_march_and_it_goes_on_while_nobody_is_watching()
     {
         using var other = await OnMap(2);
         using (var peer = await OnMap(1))
@@ -106,7 +106,7 @@ public sealed class MarchTests : IDisposable
     }
 
     [Fact]
-    public async Task Others_see_where_a_march_begins()
+    public async Task Other_players_see_where_a_march_begins()
     {
         server.PatchAccount(1, new() { ["RaidId"] = Creek });
         using var other = await OnMap(2);
@@ -117,11 +117,11 @@ public sealed class MarchTests : IDisposable
         Assert.Equal((0, Lake, Creek), (seen.fromRaidId, seen.toRaidId, seen.setOutRaidId));
     }
 
-    /// <summary>Otherwise friends who set out in turn could all be there in the end.</summary>
+    /// <summary>Otherwise friends who set out one after another could all end up there.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_full_place_keeps_the_spot_of_who_may_still_come_back(bool setsOut)
+    public async Task A_full_place_keeps_the_spot_of_a_player_who_may_still_return(bool setsOut)
     {
         server.PatchAccount(1, new() { ["RaidId"] = Glade });
         using var other = await OnMap(2);
@@ -147,7 +147,7 @@ public sealed class MarchTests : IDisposable
         Assert.Equal(0, await Try(late, Glade));
     }
 
-    /// <returns>Why he can't go there; 0 if he can.</returns>
+    /// <returns>Why the player can't go there, or 0 if he can.</returns>
     static async Task<short> Try(Peer peer, int raid)
     {
         await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = raid });

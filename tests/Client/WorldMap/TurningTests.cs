@@ -12,7 +12,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.WorldMap;
 
-/// <summary>A hero has left a place when he has entered another one. Until then it waits for him.</summary>
+/// <summary>A hero has left a place once he has entered another one. Until then it waits for him.</summary>
 public sealed class TurningTests : PlayedTests
 {
     const uint Home = 23000001, DryCreek = 23000104, QuietHollow = 23000201, Garden = 23005201;
@@ -54,7 +54,7 @@ public sealed class TurningTests : PlayedTests
     [InlineData(QuietHollow, "set out", 5)]
     [InlineData(DryCreek, "over the edge", 1)]
     [InlineData(Home, "set out", 60)]
-    public void Who_turns_round_finds_the_place_as_he_left_it(uint raid, string way, double seconds)
+    public void Turning_back_finds_the_place_as_it_was_left(uint raid, string way, double seconds)
     {
         Begin(raid);
         game.OnServer((world, me) =>
@@ -75,7 +75,7 @@ public sealed class TurningTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_been_elsewhere_or_has_died_on_the_road_arrives_anew()
+    public void After_visiting_another_place_or_dying_on_the_road_the_hero_arrives_afresh()
     {
         Begin(QuietHollow);
         var since = game.Ask((_, me) => me.Place.Since);
@@ -95,7 +95,7 @@ public sealed class TurningTests : PlayedTests
     [InlineData("fights beside a friend", "Dry Creek")]
     [InlineData("stands beside a friend", "Home")]
     [InlineData("fights with the other", "Home")]
-    public async Task Who_flees_from_a_fight_in_which_a_friend_still_is_gets_back_in_by_E(string deed, string card)
+    public async Task After_fleeing_a_fight_that_a_friend_is_still_in_the_map_offers_the_way_back(string deed, string card)
     {
         const int RestAtHome = 12705202;
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -113,16 +113,16 @@ public sealed class TurningTests : PlayedTests
         Assert.Equal(card, Driver.Text("WorldHud/Card/Title"));
     }
 
-    /// <summary>The real client, with Space held, against a rival who strikes whenever he may. DUEL_SECONDS=300 plays a longer duel.</summary>
+    /// <summary>The real client, with Space held, against a rival who strikes whenever he can. DUEL_SECONDS=300 plays a longer duel.</summary>
     [Fact]
-    public async Task In_a_duel_nobody_gains_by_turning_round()
+    public async Task In_a_duel_nobody_gains_by_leaving_and_turning_back()
     {
         var seconds = double.Parse(System.Environment.GetEnvironmentVariable("DUEL_SECONDS") ?? "20", System.Globalization.CultureInfo.InvariantCulture);
         Begin(DryCreek);
         game.Pacify();
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = 3, ["Z"] = -8 });
         using var rival = await Peer.Enter(game.Server.Port, Rival);
-        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.Until("the rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
         game.OnServer((world, me) =>
         {
             foreach (var player in new[] { me, world.Find(Rival)! })
