@@ -13,7 +13,7 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Accounts;
 
-/// <summary>Outside accounts, sharing and notifications, from their windows to the server's file.</summary>
+/// <summary>Linked accounts, sharing and notifications, from their windows to the server's file.</summary>
 public sealed class AccountTests : PlayedTests
 {
     static AccountManager Accounts => AccountManager.Instance;
@@ -37,7 +37,7 @@ public sealed class AccountTests : PlayedTests
     [Theory]
     [InlineData("facebook")]
     [InlineData("GP")]
-    public void An_account_leads_to_one_player_and_can_be_unbound_on_a_later_day(string tag)
+    public void A_linked_account_leads_to_one_player_and_can_be_unlinked_on_a_later_day(string tag)
     {
         game.WalkIn();
         Bind(tag, 1);
@@ -50,7 +50,7 @@ public sealed class AccountTests : PlayedTests
         game.UntilFault("Error Code: 7201");
         game.UntilText("bound to another player");
         Assert.Equal("", Listed);
-        // Nor can he take it from its owner.
+        // Nor can the player take it from its owner.
         Data.SendData(new BindAccountReq { pf = tag, pfId = "pretend-1" }, ClientRequestId.UNBIND_PLATFORMM);
         Accounts.OnRequestSwitch(tag);
         game.UntilText("The account was switched");
@@ -69,7 +69,7 @@ public sealed class AccountTests : PlayedTests
     }
 
     [Fact]
-    public void Whoever_logs_in_next_inherits_no_sign_in_and_no_notification()
+    public void The_next_player_to_log_in_inherits_no_sign_in_and_no_notification()
     {
         game.WalkIn();
         Bind("facebook", 1);
@@ -80,13 +80,13 @@ public sealed class AccountTests : PlayedTests
         Assert.Equal(("", null, null), (Listed, FacebookMgr.Instance.UserId, GooglePlayGameMgr.Instance.UserId));
         game.Skip(200);
         Assert.Empty(NotificationTray.Instance.Due());
-        // His own wait for him.
+        // The first player's own notifications wait for him.
         Data.UpdateCacheUid(1);
         game.WalkIn();
         Assert.Contains(NotificationTray.Instance.Due(), note => note.Text == "for the first");
     }
 
-    /// <summary>A machine that only keeps what it is to show on the desktop.</summary>
+    /// <summary>A machine that only records what it is asked to show on the desktop.</summary>
     sealed class Desktop : List<string>, Platform.IMachine
     {
         public string Model => "";
@@ -97,7 +97,7 @@ public sealed class AccountTests : PlayedTests
     }
 
     [Fact]
-    public void Who_looks_at_another_window_is_told_once_on_the_desktop_and_finds_it_when_he_is_back()
+    public void A_player_in_another_window_is_notified_once_on_the_desktop_and_finds_the_news_when_he_is_back()
     {
         var (machine, desktop) = (Platform.Machine, new Desktop());
         game.WalkIn();
@@ -113,13 +113,13 @@ public sealed class AccountTests : PlayedTests
             Assert.Equal(["The dead are at your gate!"], desktop);
             GameLoop.TellFocus(true);
             Assert.Contains(NotificationTray.Instance.Due(), note => note.Text == "The dead are at your gate!");
-            game.Until("he has read it", () => NotificationTray.Instance.Due().Count == 0);
+            game.Until("the news to be read", () => NotificationTray.Instance.Due().Count == 0);
         }
         finally { Platform.Machine = machine; }
     }
 
     [Fact]
-    public void Full_energy_is_told_to_who_was_away_and_not_to_who_plays()
+    public void Full_energy_is_announced_only_to_players_who_were_away()
     {
         game.WalkIn();
         static bool IsNews() => NotificationTray.Instance.Due().Exists(note => note.Id == PushConfig.ENERGY_FULL);
@@ -136,7 +136,7 @@ public sealed class AccountTests : PlayedTests
     }
 
     [Fact]
-    public void The_line_is_kept_while_he_is_in_an_outside_screen_and_only_then()
+    public void The_connection_is_kept_only_while_the_player_is_in_an_outside_screen()
     {
         game.WalkIn();
         Accounts.OnRequestBind("facebook");
@@ -146,7 +146,7 @@ public sealed class AccountTests : PlayedTests
         game.Play(0.2);
         Assert.Equal((false, false, ""), (Accounts.m_IsBinding, Data.pauseGame, Listed));
 
-        // Set when the disconnect falls due.
+        // This is set when the disconnection falls due.
         GameLoop.TellPause(true);
         Accounts.m_IsBinding = true;
         game.Play(31);
@@ -162,7 +162,7 @@ public sealed class AccountTests : PlayedTests
     [Theory]
     [InlineData(0)]
     [InlineData(-4)]
-    public void A_switch_to_no_player_is_a_failure(long uid)
+    public void Switching_to_no_player_counts_as_a_failure(long uid)
     {
         game.WalkIn();
         var planned = Prefs.GetString("Notifications");
@@ -173,7 +173,7 @@ public sealed class AccountTests : PlayedTests
     }
 
     [Fact]
-    public void Sharing_is_rewarded_once_in_its_interval()
+    public void Sharing_is_rewarded_once_per_interval()
     {
         game.WalkIn();
         var before = Gold;
@@ -204,7 +204,7 @@ public sealed class AccountTests : PlayedTests
     [InlineData(-1, true, false)]
     [InlineData(0, true, true)]
     [InlineData(int.MaxValue, true, false)]
-    public void Odd_intervals(int interval, bool wasRewarded, bool isDue)
+    public void The_sharing_reward_is_due_after_its_interval_even_an_extreme_one(int interval, bool wasRewarded, bool isDue)
     {
         game.WalkIn();
         var shipped = GameConfig.ShareRewardRefreshTime;
@@ -216,7 +216,7 @@ public sealed class AccountTests : PlayedTests
     }
 
     [Fact]
-    public void A_post_with_an_id_is_rewarded_and_a_broken_profile_binds_nothing()
+    public void A_post_with_an_ID_is_rewarded_and_a_broken_profile_links_nothing()
     {
         game.WalkIn();
         var before = Gold;
@@ -237,11 +237,11 @@ public sealed class AccountTests : PlayedTests
         Assert.Equal((before, ""), (Gold, Listed));
         network.Answer = new(PostId: "12");
         FacebookMgr.Instance.Share();
-        game.Until("reward", () => Gold > before);
+        game.Until("the reward", () => Gold > before);
     }
 
     [Fact]
-    public void Only_a_photo_that_was_taken_is_posted()
+    public void Only_a_photo_that_has_been_taken_is_posted()
     {
         game.WalkIn();
         var file = Path.Combine(Storage.Folder, "Posted", "Nerirn2ScreenShop.png");
@@ -274,19 +274,19 @@ public sealed class AccountTests : PlayedTests
         game.LogInAgain();
         Assert.Single(game.ServerLog, line => line.Contains("came by notification ", StringComparison.Ordinal));
 
-        // One that he walks past is not lost to the log-in.
+        // A notification that the player ignores isn't lost at the login.
         game.Restart(86400);
         game.WalkIn();
         game.Find("Hud/Notification1");
     }
 
     [Fact]
-    public void A_call_for_an_offer_reaches_who_was_away_and_only_before_its_end()
+    public void A_reminder_of_an_offer_reaches_only_players_who_were_away_and_only_before_it_ends()
     {
         game.WalkIn();
         static bool IsNews() => NotificationTray.Instance.Due().Exists(note => note.Text.Contains("offer", StringComparison.Ordinal));
         PushMgr.Instance.CheckNewGiftPush(Data.GetClientSeconds() + 2000);
-        // Nobody who plays is called back, nor at his next start.
+        // Players who are in the game get no reminder, nor do they at the next start.
         game.Skip(1500);
         Assert.False(IsNews());
         game.Restart();
@@ -300,7 +300,7 @@ public sealed class AccountTests : PlayedTests
     }
 
     [Fact]
-    public void The_login_lists_offer_who_has_played_and_no_closed_server()
+    public void The_login_lists_show_recent_players_and_leave_out_closed_servers()
     {
         game.WalkIn();
         ComeAs(7);
@@ -320,7 +320,7 @@ public sealed class AccountTests : PlayedTests
         Assert.Equal(1ul, Data.myId);
     }
 
-    /// <summary>Logged in, with one answer to everything.</summary>
+    /// <summary>A logged-in network that gives the same answer to everything.</summary>
     sealed class Canned : Platform.ISocialNetwork
     {
         public SocialAnswer Answer { get; set; } = new();

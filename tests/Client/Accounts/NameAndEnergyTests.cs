@@ -14,7 +14,7 @@ public sealed class NameAndEnergyTests : PlayedTests
         world.Get<Server.Bags>().Trade(me, new() { Gold = Data.GetTotalGold() }, new() { Gold = gold }));
 
     [Fact]
-    public void The_first_new_name_is_free_and_a_refused_one_costs_nothing()
+    public void The_first_rename_is_free_and_a_refused_one_costs_nothing()
     {
         game.Server.PatchAccount(5, new() { ["Name"] = "Ada" });
         game.WalkIn();
@@ -44,7 +44,7 @@ public sealed class NameAndEnergyTests : PlayedTests
     }
 
     [Fact]
-    public void Who_sends_his_name_again_since_the_line_is_slow_is_not_refused_it()
+    public void Sending_a_name_again_over_a_slow_connection_is_not_refused()
     {
         const int NewName = (int)Mox.GUI.PanelId.CHANGE_NAME;
         game.WalkIn();
@@ -67,7 +67,7 @@ public sealed class NameAndEnergyTests : PlayedTests
     [InlineData(Key.Space, true)]
     [InlineData(Key.Space, false)]
     [InlineData(Key.I, true)]
-    public void Who_has_confirmed_his_name_plays_on(Key key, bool isHeld)
+    public void After_confirming_a_name_the_player_can_play_on_at_once(Key key, bool isHeld)
     {
         game.WalkIn();
         PanelManager.CheckShow(Mox.GUI.PanelId.CHANGE_NAME);
@@ -91,7 +91,7 @@ public sealed class NameAndEnergyTests : PlayedTests
     [Theory]
     [InlineData(Mox.GUI.PanelId.CHANGE_NAME, "NewName")]
     [InlineData(Mox.GUI.PanelId.CHANGE_PET_NAME, "PetName")]
-    public void The_only_field_of_a_window_keeps_the_keyboard_when_he_touches_its_title(Mox.GUI.PanelId id, string window)
+    public void The_only_field_of_a_window_keeps_the_keyboard_when_the_title_is_clicked(Mox.GUI.PanelId id, string window)
     {
         game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "hp": 100, "hunger": 90, "name": "" } } } }""");
         game.WalkIn();
@@ -105,7 +105,7 @@ public sealed class NameAndEnergyTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_the_windows_title_leaves_him_typing_his_name()
+    public void Clicking_the_windows_title_does_not_interrupt_typing_a_name()
     {
         game.WalkIn();
         PanelManager.CheckShow(Mox.GUI.PanelId.CHANGE_NAME);
@@ -118,7 +118,7 @@ public sealed class NameAndEnergyTests : PlayedTests
     }
 
     [Fact]
-    public void Energy_is_free_twice_and_then_costs_the_price_that_was_shown()
+    public void Energy_is_free_twice_and_then_costs_the_price_shown()
     {
         game.WalkIn();
         SetGold(25);

@@ -8,7 +8,7 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Ai;
 
-/// <summary>Heroes who play by themselves: the own one on "Auto", and the stranger.</summary>
+/// <summary>Heroes who play by themselves: the player's on "Auto", and the stranger.</summary>
 public sealed class AutoPlayTests : PlayedTests
 {
     const uint Home = 23000001, DryCreek = 23000104, QuietHollow = 23000201, WalledGarden = 23005201, Sentry = 10702001;
@@ -22,20 +22,20 @@ public sealed class AutoPlayTests : PlayedTests
     {
         var at = Driver.Hero.LocalPosition;
         var id = game.Ask((world, me) => world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Sentry)!, new Vector2(at.X, at.Z - metresAhead), 180).Id);
-        game.Until("enemy", () => Driver.Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        game.Until("the enemy", () => Driver.Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
         return Driver.Data.GetPlayerUnit((ulong)id)!;
     }
 
     [Fact]
-    public void Auto_fights_what_is_close_then_gathers_until_the_stick_is_touched()
+    public void Auto_fights_enemies_close_by_and_then_gathers_until_the_stick_is_touched()
     {
         var enemy = Conjure(4.8f);
         var berries = PlayerItemManager.Instance.GetItem(Berries)!.m_ItemTotalCount;
         game.Click("Hud/Auto");
-        game.Until("victory", () => enemy.IsDead);
-        game.Until("berries", () => PlayerItemManager.Instance.GetItem(Berries)!.m_ItemTotalCount > berries);
+        game.Until("the hero to win", () => enemy.IsDead);
+        game.Until("the berries", () => PlayerItemManager.Instance.GetItem(Berries)!.m_ItemTotalCount > berries);
 
-        game.HoldUntil(Key.S, "end of auto", () => !Driver.Data.IsInAuto);
+        game.HoldUntil(Key.S, "the end of Auto", () => !Driver.Data.IsInAuto);
         game.Play(2);
         var rest = Driver.Hero.LocalPosition;
         game.Play(2);
@@ -44,34 +44,34 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void He_stands_when_Auto_is_switched_off_on_the_way()
+    public void Switching_Auto_off_stops_the_hero_on_his_way()
     {
         game.Click("Hud/Auto");
-        game.Until("a walk", () => Driver.Hero.State.IsMove);
+        game.Until("the hero to walk", () => Driver.Hero.State.IsMove);
         game.Click("Hud/Auto");
         game.Play(0.1);
         Assert.Equal((false, 0), (Driver.Hero.State.IsMove, Driver.Hero.CurrentSpeed));
     }
 
     [Fact]
-    public void Auto_gives_up_what_lies_behind_a_wall()
+    public void Auto_gives_up_on_things_behind_a_wall()
     {
         // Indoors: the nearest bush lies straight behind the front wall.
         game.WalkTo(new Vector3(1, 0, 1.2f));
         game.WalkTo(new Vector3(3.2f, 0, 0.8f));
         var before = Standing;
         game.Click("Hud/Auto");
-        game.Until("something gathered", () => Standing < before, 30);
+        game.Until("the hero to gather something", () => Standing < before, 30);
     }
 
     [Fact]
-    public void An_enemy_outside_the_fence_does_not_keep_it_from_gathering()
+    public void An_enemy_outside_the_fence_does_not_keep_Auto_from_gathering()
     {
         var enemy = Conjure(2);
         var outside = new Vector3(-30, 0, -3);
         var before = Standing;
         game.Click("Hud/Auto");
-        game.Until("something gathered", () =>
+        game.Until("the hero to gather something", () =>
         {
             enemy.LocalPosition = enemy.ServerSyncPosition = outside;
             return Standing < before;
@@ -80,11 +80,11 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void At_home_it_goes_for_whoever_comes_and_cuts_the_grass()
+    public void At_home_Auto_attacks_intruders_and_cuts_the_grass()
     {
         var enemy = Conjure(12);
         game.Click("Hud/Auto");
-        game.Until("victory", () => enemy.IsDead, 30);
+        game.Until("the hero to win", () => enemy.IsDead, 30);
         Driver.Data.SendServerToChangeAutoState();
 
         var grass = CutGrassMgr.Instance.NearestGrass(Driver.Hero.LocalPosition, 30)!.Value;
@@ -95,11 +95,11 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void It_goes_round_a_trap_and_gets_out_of_one()
+    public void Auto_goes_round_a_trap_and_gets_out_of_one()
     {
         game.TravelTo(QuietHollow);
         game.Click("MessageBox/Yes");
-        game.Until("trap", () => Driver.Data.playerUnits.GetUnits().Exists(unit => unit is TrapUnit { CanUseRes: true }));
+        game.Until("the trap", () => Driver.Data.playerUnits.GetUnits().Exists(unit => unit is TrapUnit { CanUseRes: true }));
         var trap = Driver.Data.playerUnits.GetUnits().OfType<TrapUnit>().Single();
         Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = trap.LocalPosition + new Vector3(0, 0, 2.4f);
         var enemy = Conjure(4.8f);
@@ -118,7 +118,7 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void It_fetches_a_coin_that_fell_out_of_reach()
+    public void Auto_fetches_a_coin_that_fell_out_of_reach()
     {
         var before = Driver.Data.GetTotalGold();
         game.OnServer((world, me) => world.Get<Server.Loots>().Drop(me, [new(Gold, 1)], new Vector2(8, -14)));
@@ -127,7 +127,7 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void It_says_why_it_stands_and_stops_when_he_is_badly_hurt()
+    public void Auto_says_why_it_is_waiting_and_stops_when_the_hero_is_badly_hurt()
     {
         game.Click("Hud/Auto");
         game.UntilText("For what is left here Auto needs: Axe", seconds: 40);
@@ -142,7 +142,7 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void It_soon_knows_all_that_he_can_get_to_also_on_a_slow_machine()
+    public void Auto_soon_knows_everything_within_reach_even_on_a_slow_machine()
     {
         const float Frame = 0.1f;
         game.TravelTo(DryCreek);
@@ -157,22 +157,22 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void It_finds_the_way_out_from_between_rocks()
+    public void Auto_finds_its_way_out_from_between_rocks()
     {
         game.TravelTo(DryCreek);
         Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = new Vector3(-17.4f, 0, -15);
         var before = Standing;
         game.Click("Hud/Auto");
-        game.Until("something gathered", () => Standing < before, 20);
+        game.Until("the hero to gather something", () => Standing < before, 20);
     }
 
-    /// <summary>In the garden its gate opens only when the wardens have fallen, in the hollow a stranger leans on the trees.</summary>
+    /// <summary>In the garden, the gate opens only when the wardens are dead; in the hollow, a stranger leans against the trees.</summary>
     [Theory]
     [InlineData(Home, 60)]
     [InlineData(DryCreek, 120)]
     [InlineData(QuietHollow, 240)]
     [InlineData(WalledGarden, 60)]
-    public void It_never_stands_long_while_something_is_left(uint place, double seconds)
+    public void Auto_never_stands_still_for_long_while_there_is_something_left_to_do(uint place, double seconds)
     {
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Parse($"{Axe},1;{Pick},1")));
@@ -189,7 +189,7 @@ public sealed class AutoPlayTests : PlayedTests
         while (Clock.Time < end)
         {
             game.Play(0.1);
-            // Only what he does counts here, not how well he is.
+            // Only the hero's actions count here, so he is healed.
             if (Driver.Hero.userHeroData is { } hero && hero.hp < hero.hpMax / 2) game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, me.Hero.hp - hero.hpMax));
             if (GatherMgr.Instance.GatherCDTime > 0 || Driver.Hero.State.InSkill() || Vector3.Distance(stoodAt, Driver.Hero.LocalPosition) > 0.5f
                 || !GatherMgr.Instance.ResDicValues.Any(Mox.AI.PlayerAutoAI.CheckCanGather)) (stoodAt, since) = (Driver.Hero.LocalPosition, Clock.Time);
@@ -199,7 +199,7 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void On_a_shore_it_wants_nothing_from_across_the_lake()
+    public void On_a_shore_Auto_ignores_things_across_the_lake()
     {
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.TravelTo(WalledGarden);
@@ -217,14 +217,14 @@ public sealed class AutoPlayTests : PlayedTests
             Assert.Equal((shore, "Waits"), (Driver.Hero.LocalPosition, Driver.Text("Hud/Auto/Label")));
         }
 
-        // What lies on his own side is still his.
+        // Things on the hero's own side are still fetched.
         var before = Driver.Data.GetTotalGold();
         game.OnServer((world, me) => world.Get<Server.Loots>().Drop(me, [new(Gold, 1)], new Vector2(-6, 24)));
         game.Until("the coin", () => Driver.Data.GetTotalGold() > before, 12);
     }
 
     [Fact]
-    public void It_ends_with_the_place()
+    public void Auto_ends_when_the_hero_leaves_the_place()
     {
         game.TravelTo(QuietHollow);
         game.Click("MessageBox/Yes");
@@ -235,7 +235,7 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public async Task What_a_neighbour_has_is_left_alone()
+    public async Task Auto_leaves_a_neighbours_things_alone()
     {
         using (await Peer.Enter(game.Server.Port, 50)) { }
         game.LogInAgain();
@@ -247,7 +247,7 @@ public sealed class AutoPlayTests : PlayedTests
         game.Hold(Key.Space, 3);
         game.Click("Hud/Auto");
         game.Play(3);
-        // Each refusal would be one.
+        // Every refusal would be logged as a fault.
         Assert.Empty(game.TakeFaults());
     }
 
@@ -257,29 +257,29 @@ public sealed class AutoPlayTests : PlayedTests
         game.TravelTo(QuietHollow);
         var stranger = Driver.Data.playerUnits.GetUnits().OfType<RobotUnit>().Single();
         var before = Standing;
-        game.Until("felled tree and picked bush", () => Standing <= before - 3, 40);
+        game.Until("a felled tree and a picked bush", () => Standing <= before - 3, 40);
         Assert.Equal(Driver.Hero.userHeroData!.hpMax, Driver.Hero.userHeroData.hp);
 
         stranger.SetAttacker(Driver.Hero);
-        game.Until("blow", () => Driver.Hero.userHeroData.hp < Driver.Hero.userHeroData.hpMax);
+        game.Until("the blow", () => Driver.Hero.userHeroData.hp < Driver.Hero.userHeroData.hpMax);
         game.Play(3);
         Assert.Equal(Driver.Hero.userHeroData.hp, game.Ask((_, me) => me.Hero.hp));
         Assert.DoesNotContain(game.ServerLog, line => line.Contains("reports", StringComparison.Ordinal));
     }
 
     [Fact]
-    public void A_tree_that_both_strike_at_once_has_as_much_left_for_the_client_as_for_the_server()
+    public void Client_and_server_agree_on_a_tree_that_two_heroes_strike_at_once()
     {
         game.TravelTo(QuietHollow);
         game.Click("MessageBox/Yes");
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Parse($"{Axe},1")));
         var stranger = Driver.Data.playerUnits.GetUnits().OfType<RobotUnit>().Single();
-        game.Until("his mind", () => Scenes.FindAll<Mox.AI.RobotAgent>().Any());
+        game.Until("the stranger to think", () => Scenes.FindAll<Mox.AI.RobotAgent>().Any());
         Scenes.FindAll<Mox.AI.RobotAgent>().Single().DestroyNow();
         var tree = game.Approach("Tree");
         game.WalkTo(tree._objTransform!.Position, 1.2f);
         stranger.LocalPosition = stranger.ServerSyncPosition = tree._objTransform.Position;
-        // He may have struck it before, and leaves the last piece to the player.
+        // The stranger may have struck the tree before, and leaves the last piece to the player.
         const int before = 5;
         tree.resource.hp = game.Ask((world, me) => world.Get<Server.Resources>().Find(me.Place, tree.resource.globalId)!.Record.hp = before);
         var ai = new Mox.AI.RobotAI(stranger);

@@ -32,7 +32,7 @@ public sealed class EnemyTests : IDisposable
 
     void Listen(LogLevel level, string text, Exception? e) { if (level == LogLevel.Error) faults.Add($"{text} {e?.Message}"); }
 
-    /// <summary>At the origin, looking along +z. The AI's row can be changed by the test: it lasts as long as the stage.</summary>
+    /// <summary>An enemy at the origin, looking along +z. The test can change its AI row, which lasts as long as the stage.</summary>
     EnemyUnit Enemy(Action<EnemyAIConfig>? change = null)
     {
         change?.Invoke(EnemyAIConfig.GetConfig(EnemyConfig.GetConfig(Zombie)!.BehaviourId)!);
@@ -46,7 +46,7 @@ public sealed class EnemyTests : IDisposable
     static void Put(BaseUnit unit, float x, float z) => unit.LocalPosition = unit.ServerSyncPosition = new Vector3(x, 0, z);
 
     [Fact]
-    public void An_enemy_hunts_whom_it_sees_strikes_and_waits_for_its_next_blow()
+    public void An_enemy_hunts_a_hero_it_sees_strikes_and_waits_for_its_next_blow()
     {
         var enemy = Enemy(row => row.PatrolRadius = 0);
         var bite = SkillConfig.GetConfig(enemy.GetCurrentNormalSkill())!;
@@ -72,7 +72,7 @@ public sealed class EnemyTests : IDisposable
     [InlineData(14, false, 10, false)]
     [InlineData(14, true, 10, true)]
     [InlineData(0, true, 7, true)]
-    public void With_a_friend_the_hero_is_seen_from_farther_away_if_the_row_says_so(float leaves, bool isWithFriend, float metres, bool isSeen)
+    public void With_a_friend_the_hero_is_noticed_from_farther_away_if_the_row_says_so(float leaves, bool isWithFriend, float metres, bool isSeen)
     {
         var enemy = Enemy(row => (row.PatrolRadius, row.LeaveViewRadius) = (0, leaves));
         if (isWithFriend) Put(stage.Place(Stage.Player(8)), 0, 30);
@@ -82,7 +82,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void Who_slept_or_died_must_be_noticed_anew()
+    public void A_hero_who_has_slept_or_died_must_be_noticed_again()
     {
         var enemy = Enemy(row => row.PatrolRadius = 0);
         Put(hero, 0, 7);
@@ -101,7 +101,7 @@ public sealed class EnemyTests : IDisposable
     [InlineData(0, -5, 0, false)]
     [InlineData(0, -5, 100, true)] // he can be smelt
     [InlineData(5, 0.5f, 0, false)]
-    public void Who_sneaks_is_seen_from_the_front_only(float x, float z, int dirty, bool seen)
+    public void A_sneaking_hero_is_seen_only_from_the_front(float x, float z, int dirty, bool seen)
     {
         var enemy = Enemy(row => (row.PatrolRadius, row.SneakRadius) = (0, 60));
         hero.userHeroData = new common.UserHero { heroId = 1, dirty = dirty };
@@ -112,7 +112,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_hit_turns_on_the_attacker_unless_he_sleeps_and_a_coward_runs()
+    public void An_enemy_turns_on_its_attacker_unless_it_is_asleep_and_a_coward_runs()
     {
         var enemy = Enemy(row => row.PatrolRadius = 0);
         Put(hero, 0, -12);
@@ -144,11 +144,11 @@ public sealed class EnemyTests : IDisposable
     [InlineData(10, 0, 25, 0, 10, 0)]
     [InlineData(10, 0, -5, 0, -5, 0)]
     [InlineData(-10, 0, -10, 15, -10, 10)]
-    public void A_run_ends_at_the_edge_of_the_field(float x, float z, float toX, float toZ, float endX, float endZ) =>
+    public void A_fleeing_enemy_stops_at_the_edge_of_the_field(float x, float z, float toX, float toZ, float endX, float endZ) =>
         Assert.Equal(new Vector3(endX, 0, endZ), EnemyAI.GetEdgePoint(new Vector3(x, 0, z), new Vector3(toX, 0, toZ), 10));
 
     [Fact]
-    public void An_npc_wanders_in_his_zone_until_he_has_somebody_to_look_at()
+    public void An_NPC_wanders_in_its_zone_until_it_has_somebody_to_look_at()
     {
         var npc = stage.Place(new NpcUnit(new ClientUnitData(60, "npc") { Type = EntityType.Npc, SubType = 101, direction = Vector3.UnitZ }, new NPCUnitStateMachine(60)));
         Put(npc, 9, 0);

@@ -10,7 +10,7 @@ public sealed class NpcQuestTests
     readonly NpcQuestMgr quests = new();
 
     [Fact]
-    public void What_can_be_handed_in_comes_first_then_what_can_be_accepted()
+    public void Quests_to_hand_in_come_first_and_then_those_to_accept()
     {
         Assert.Equal(QuestState.None, quests.GetQuestStatus(Npc).Second);
         quests.SetQuestStatus(Npc, 1, QuestState.Working);
@@ -23,7 +23,7 @@ public sealed class NpcQuestTests
     }
 
     [Fact]
-    public void He_is_a_target_until_the_last_quest_is_done_with_him()
+    public void An_NPC_is_a_quest_target_until_the_last_quest_is_done_with_it()
     {
         quests.RemoveActiveNpc(Npc);
         quests.AddActiveNpc(Npc);

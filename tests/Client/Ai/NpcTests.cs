@@ -27,7 +27,7 @@ public sealed class NpcTests : PlayedTests
     static bool Shows(string part) => Scenes.Find(part) != null;
 
     [Fact]
-    public void In_the_walled_garden_one_goes_round_one_roams_and_one_has_gestures()
+    public void In_the_Walled_Garden_one_NPC_does_his_rounds_one_roams_and_one_gestures()
     {
         const uint WalledGarden = 23005201, Gardener = 5101, Dog = 5102, Hare = 5103, Gesture = 7003, Answer = 7001;
         game.WalkIn();
@@ -35,7 +35,7 @@ public sealed class NpcTests : PlayedTests
         game.Until("the animals", () => Npcs.FindMgr[Dog]?.Value is { npcPatroller: not null } && Npcs.FindMgr[Hare]?.Value is { npcPatroller: not null });
         var (dog, hare) = (Npcs.FindMgr[Dog]!.Value, Npcs.FindMgr[Hare]!.Value);
         var (lair, start, farthest) = (dog.LocalPosition, hare.LocalPosition, 0f);
-        game.Until("a round of the hare's", () =>
+        game.Until("the hare to go its round", () =>
         {
             farthest = Math.Max(farthest, Vector3.Distance(start, hare.LocalPosition));
             Assert.InRange(Vector3.Distance(lair, dog.LocalPosition), 0, 1.5f);
@@ -45,11 +45,11 @@ public sealed class NpcTests : PlayedTests
 
         var gardener = (NormalNpc)Data.playerUnits.CreateNpcUncheck(new Jq.Game.SceneNpcInfo { Id = 77, NpcId = Gardener, Position = Data.myPlayerUnit!.LocalPosition + Vector3.UnitX })!;
         game.Until("a gesture", () => gardener.AnimationControl.MainAnimation?.CheckIsPlay(Gesture) == true);
-        game.Until("the end of his entrance", () => gardener.npcAction is { canResponse: true });
+        game.Until("the end of the gardener's entrance", () => gardener.npcAction is { canResponse: true });
         gardener.OnHit();
         Assert.True(gardener.AnimationControl.MainAnimation?.CheckIsPlay(Answer) == true);
 
-        // His next gesture is due in the frame in which he goes.
+        // The gardener's next gesture is due in the very frame in which he disappears.
         var warnings = new List<string>();
         void Hear(LogLevel level, string text, Exception? e) { if (level >= LogLevel.Warning) warnings.Add(text); }
         Log.Written += Hear;
@@ -60,7 +60,7 @@ public sealed class NpcTests : PlayedTests
     }
 
     [Fact]
-    public void A_villager_walks_his_round_at_home_and_speaks_to_who_comes_near()
+    public void A_villager_does_his_rounds_at_home_and_speaks_to_a_hero_who_comes_near()
     {
         game.WalkIn();
         game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
@@ -72,12 +72,12 @@ public sealed class NpcTests : PlayedTests
         Assert.False(Bert!.IsShowAssistIcon);
 
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition + Vector3.UnitX;
-        game.Until("a word", () => Shows("Speech"));
+        game.Until("the villager to speak", () => Shows("Speech"));
         NpcHelper.CheckAssistButtonDistance(Bert);
         Assert.True(Bert.IsShowAssistIcon);
         Assert.Same(Bert, Data.GetUnit(Bert.Pid));
 
-        // There and back, with a rest at both ends.
+        // The villager walks there and back, with a rest at both ends.
         var rests = new List<Vector3>();
         var (last, stood) = (Bert.LocalPosition, 0);
         for (var i = 0; i < 2000; i++)
@@ -91,8 +91,8 @@ public sealed class NpcTests : PlayedTests
         Assert.Equal(2, rests.Distinct().Count());
         Assert.All(rests.Zip(rests.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
 
-        // He walks round who stands in his way.
-        game.Until("a walk", () => Moves(Bert), LongerThanARest);
+        // He walks round anybody who stands in his way.
+        game.Until("the villager to walk", () => Moves(Bert), LongerThanARest);
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition + Angles.Direction(Bert.FacingDirection + 5);
         GameLoop.RunFrame(0.02f);
         for (var i = 0; i < 40; i++)
@@ -102,19 +102,19 @@ public sealed class NpcTests : PlayedTests
         }
         Assert.NotEqual(last, Bert.LocalPosition);
 
-        // Who talks to him holds him up.
-        game.Until("a walk", () => Moves(Bert), LongerThanARest);
+        // Talking to him holds him up.
+        game.Until("the villager to walk", () => Moves(Bert), LongerThanARest);
         GuiMgr.Instance.ActiveNpc = Bert;
         EventConstants.DIALOG_SHOW.Send(7u);
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition - Vector3.UnitX;
         Assert.False(Moves(Bert));
         GuiMgr.Instance.ActiveNpc = null;
         EventConstants.DIALOG_HIDE.Send(7u);
-        game.Until("a walk again", () => Moves(Bert), LongerThanARest); // he may have come to a resting place
+        game.Until("the villager to walk again", () => Moves(Bert), LongerThanARest); // he may have come to a resting place
         Assert.Empty(game.TakeFaults());
     }
 
-    /// <summary>As Old Bert did with one leg in the berry bush.</summary>
+    /// <summary>Old Bert once did, with one leg in the berry bush.</summary>
     [Theory]
     [InlineData(0u)]
     [InlineData(23005201u)]
@@ -138,11 +138,11 @@ public sealed class NpcTests : PlayedTests
     }
 
     [Fact]
-    public void A_villager_leaves_the_house_that_is_built_round_him()
+    public void A_villager_gets_out_of_a_house_built_around_him()
     {
         const int Floor = 40001, Wall = 40011, Door = 40021;
         game.WalkIn();
-        // Two cells with a door, round the place where the villager begins.
+        // Two cells with a door, around the place where the villager begins.
         game.OnServer((_, me) =>
         {
             foreach (var (item, z, side) in new[] { (Floor, 0, 0), (Floor, -1, 0), (Wall, -1, 1), (Wall, -1, 2), (Wall, 0, 2), (Wall, 0, 3), (Wall, 0, 4), (Door, -1, 4) })
@@ -152,11 +152,11 @@ public sealed class NpcTests : PlayedTests
         game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
         game.Play(1);
         Assert.False(Mox.Build.Room.ClosesIn(Bert!.LocalPosition));
-        game.Until("a walk", () => Moves(Bert), LongerThanARest);
+        game.Until("the villager to walk", () => Moves(Bert), LongerThanARest);
     }
 
     [Fact]
-    public void The_use_key_talks_to_who_stands_beside_the_hero()
+    public void The_Use_key_talks_to_the_person_beside_the_hero()
     {
         game.WalkIn();
         game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
@@ -171,7 +171,7 @@ public sealed class NpcTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_chosen_stands_in_a_circle_and_scripts_can_renumber_and_remove_him()
+    public void A_selected_villager_stands_in_a_circle_and_scripts_can_renumber_and_remove_him()
     {
         game.WalkIn();
         game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
@@ -195,7 +195,7 @@ public sealed class NpcTests : PlayedTests
     }
 
     [Fact]
-    public void A_quest_can_send_him_away_and_he_comes_back_to_his_place()
+    public void A_quest_can_send_a_villager_away_and_he_returns_to_his_place()
     {
         game.WalkIn();
         var (home, pid) = (Npcs.SpawnMgr.GetSpawn(Villager)[0].position, Bert!.Pid);
@@ -204,7 +204,7 @@ public sealed class NpcTests : PlayedTests
         game.Play(0.1);
         Assert.Null(Bert);
 
-        // A later quest has its way, whichever came first.
+        // A later quest overrides this, whichever came first.
         Npcs.QuestMgr.SetNpcVisible(Villager, 7, true, 90);
         game.Play(0.1);
         Assert.Equal((pid, home), (Bert!.Pid, Bert.ClientData.position));
@@ -222,7 +222,7 @@ public sealed class NpcTests : PlayedTests
     }
 
     [Fact]
-    public void A_level_places_people_by_marks()
+    public void A_level_places_people_at_its_marks()
     {
         game.WalkIn();
         Npcs.Clear();

@@ -12,7 +12,7 @@ public sealed class PatrolTests
         Vector3 At(float time) { patrol.MoveStep(time); return patrol.GetPosition(); }
         Assert.Equal(Vector3.Zero, At(0.5f));
         Assert.Equal(new Vector3(3, 0, 0), At(1.5f));
-        Assert.Equal(new Vector3(4, 0, 0), At(1)); // two points in one place are no danger
+        Assert.Equal(new Vector3(4, 0, 0), At(1)); // two points in the same place do no harm
         Assert.Equal(new Vector3(4, 0, 0), At(0.1f));
         Assert.Equal(new Vector3(4, 0, 1), At(0.5f));
         At(1);
@@ -27,7 +27,7 @@ public sealed class PatrolTests
     [InlineData(2, 4)]
     [InlineData(3, 3.5f)]
     [InlineData(3, 3)]
-    public void Who_wanders_in_a_ring_never_leaves_it(float inner, float outer)
+    public void A_patrol_in_a_ring_never_leaves_it(float inner, float outer)
     {
         var patrol = new RingPatrol(new Vector3(inner, 0, 0), inner, outer, 1000);
         var walked = 0f;

@@ -20,21 +20,21 @@ public sealed class PetTests : PlayedTests
     }
 
     [Fact]
-    public void The_name_of_the_dog_gives_way_to_that_of_its_master()
+    public void The_dogs_name_gives_way_to_its_masters()
     {
         WalkInWithDog();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         var hero = Data.myPlayerUnit!;
 
-        // Its plate lies where his does when it stands a step behind him.
+        // When the dog stands a step behind the hero, its name lies where his does.
         var behind = Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 });
         hero.LocalPosition = hero.ServerSyncPosition = Dog!.LocalPosition - behind * 1.4f;
-        game.Until("his name alone", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
+        game.Until("only the hero's name", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
         hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + Data.MainCamera.Transform.Right * 2.5f;
         game.Until("both names", () => Shows(hero.ClientData.Name) && Shows("Biscuit"));
-        // A step in front of him it would lie on his back.
+        // When the dog stands a step in front of the hero, its name would lie on his back.
         hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + behind * 1.4f;
-        game.Until("a free back", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
+        game.Until("the dog's name to go", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
 
         static bool Shows(string? name) =>
             Scenes.Find("UnitPlate")?.Transform.Parent!.Object.GetComponentsInChildren<Label>().Any(label => label.Text == name) == true;
@@ -83,7 +83,7 @@ public sealed class PetTests : PlayedTests
     }
 
     [Fact]
-    public void It_finds_its_way_round_the_house_and_back_to_a_master_it_has_lost()
+    public void A_dog_finds_its_way_round_the_house_and_back_to_a_master_it_has_lost()
     {
         WalkInWithDog();
         game.Until("a dog", () => Dog is { CanUseRes: true });
@@ -95,7 +95,7 @@ public sealed class PetTests : PlayedTests
                 Assert.True(Gap < 6);
             }
 
-        // It can't open the door, and he leaves by a window.
+        // The dog can't open the door, and its master leaves by a window.
         Put(new Vector3(1, 0, 3));
         Play(6);
         Assert.Equal(0, Dog!.CurrentSpeed); // it waits where it is nearest to him, and doesn't run against the wall
@@ -103,7 +103,7 @@ public sealed class PetTests : PlayedTests
         Play(4);
         Assert.True(Gap < 3.1f);
 
-        // Far away, and with the house between them.
+        // The hero is far away, with the house between them.
         Put(new Vector3(1, 0, 3));
         Play(4);
         Put(new Vector3(1, 0, -20));
@@ -115,9 +115,9 @@ public sealed class PetTests : PlayedTests
         static void Play(float seconds) { for (var left = seconds; left > 0; left -= 0.02f) GameLoop.RunFrame(0.02f); }
     }
 
-    /// <summary>There the server leads it.</summary>
+    /// <summary>There the server controls the dog.</summary>
     [Fact]
-    public void Told_to_stay_at_home_it_follows_elsewhere()
+    public void A_dog_told_to_stay_at_home_still_follows_elsewhere()
     {
         game.Prepare("""{"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Biscuit","hp":80,"hunger":100,"state":1}}}}""");
         game.WalkIn();
@@ -125,12 +125,12 @@ public sealed class PetTests : PlayedTests
         game.Click("MessageBox/Yes");
         game.Until("a dog", () => Dog is { CanUseRes: true });
         var from = Data.myPlayerUnit!.LocalPosition;
-        game.HoldUntil(Key.D, "walk", () => Vector3.Distance(from, Data.myPlayerUnit.LocalPosition) > 8);
+        game.HoldUntil(Key.D, "the hero to walk", () => Vector3.Distance(from, Data.myPlayerUnit.LocalPosition) > 8);
         game.Until("the dog at his heel", () => Gap < 3.1f, 2);
     }
 
     [Fact]
-    public void It_stays_when_told_and_takes_another_name()
+    public void A_dog_stays_when_told_and_can_be_renamed()
     {
         WalkInWithDog();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
@@ -147,7 +147,7 @@ public sealed class PetTests : PlayedTests
         pets.SendChangeNameMessage(0, "\u3164");
         game.UntilFault("Error Code: 4");
         pets.SendChangeNameMessage(0, " Rex\n\u3164");
-        game.Until("another name", () => Dog.ClientData.Name == "Rex");
+        game.Until("the new name", () => Dog.ClientData.Name == "Rex");
         var plates = Scenes.Find("UnitPlate")!.Transform.Parent!.Object;
         game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>(true).Any(label => label.Text == "Rex"));
         Assert.Empty(game.TakeFaults());
@@ -155,7 +155,7 @@ public sealed class PetTests : PlayedTests
 
     /// <summary>On a slow machine the server's units are there before the hero's model.</summary>
     [Fact]
-    public void The_stray_comes_beside_a_hero_whose_model_still_loads()
+    public void The_stray_appears_beside_a_hero_whose_model_is_still_loading()
     {
         game.Prepare("""{"Hero":{"level":3}}""");
         game.LogIn();
@@ -165,7 +165,7 @@ public sealed class PetTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_no_pet_gets_a_first_one_at_its_level_until_he_takes_it()
+    public void A_player_without_a_pet_finds_a_stray_at_the_right_level_until_he_takes_it_in()
     {
         game.WalkIn();
         var (pets, hero) = (PetMgr.Instance, HeroMgr.Instance.GetHero(Data.myProfile!.mainHeroId)!);
@@ -174,13 +174,13 @@ public sealed class PetTests : PlayedTests
         pets.AddFirstPet();
         Assert.Null(Dog);
         hero.level++;
-        // He has something to his left, where nobody can stand.
+        // There is something to the hero's left, where nobody can stand.
         Driving.Driver.Hero.LocalPosition = BesideAnObstacle();
         pets.AddFirstPet();
         Assert.True(CollisionManager.Instance.IsFree(Driving.Driver.Hero, Driving.Driver.Hero.LocalPosition, Dog!.LocalPosition));
         Assert.Equal(("Stray puppy", PetMgr.TempPetEnemyCfgId), (Dog!.ClientData.Name, Data.myProfile.mainPetId));
         Assert.InRange(Vector3.Distance(Dog.LocalPosition, Data.myPlayerUnit!.LocalPosition), 0.5f, 3);
-        // Others who come must not call it back.
+        // Other arrivals mustn't call the stray back.
         Dog.LocalPosition = new Vector3(4, 0, 4);
         pets.AddFirstPet();
         Assert.Equal(new Vector3(4, 0, 4), Dog.LocalPosition);

@@ -6,7 +6,7 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Ai;
 
-/// <summary>Whoever goes by himself gets round what lies in his way, in the shipped places.</summary>
+/// <summary>Units that walk by themselves get round obstacles in the shipped places.</summary>
 public sealed class WayTests : PlayedTests
 {
     const uint QuietHollow = 23000201, WalledGarden = 23005201, Dog = 10700009;
@@ -17,11 +17,11 @@ public sealed class WayTests : PlayedTests
     BaseUnit Conjure(uint kind, Vector3 at)
     {
         var id = game.Ask((world, me) => world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(kind)!, new Vector2(at.X, at.Z)).Id);
-        game.Until("enemy", () => Driver.Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        game.Until("the enemy", () => Driver.Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
         return Driver.Data.GetPlayerUnit((ulong)id)!;
     }
 
-    /// <summary>Whoever it flees from finds it again, and again.</summary>
+    /// <summary>The hero finds the hare again and again.</summary>
     [Fact]
     public void A_hare_never_tires_of_running_away()
     {
@@ -42,7 +42,7 @@ public sealed class WayTests : PlayedTests
     [InlineData(-2.6f, 2)]
     [InlineData(-2.55f, 1)]
     [InlineData(-2.5f, 3.4f)]
-    public void From_the_vegetables_he_finds_the_way_to_a_chest(float x, float z)
+    public void From_the_vegetable_garden_the_hero_finds_his_way_to_a_chest(float x, float z)
     {
         game.Prepare("""{ "Saved": { "House": { "Furniture": [ { "furnitureId": 7, "unitId": 5000000007, "itemId": 4101, "x": 6, "z": -3, "hp": -1 } ] } } }""");
         game.WalkIn();
@@ -52,9 +52,9 @@ public sealed class WayTests : PlayedTests
         game.Find("Chest/Window");
     }
 
-    /// <summary>He moves by a step in each frame, however long that is, and so needs more time than usual.</summary>
+    /// <summary>The hero moves one step per frame, however long the frame is, and so needs more time than usual.</summary>
     [Fact]
-    public void On_a_slow_machine_he_gets_to_a_chest_as_well()
+    public void On_a_slow_machine_the_hero_also_reaches_a_chest()
     {
         game.Prepare("""{ "Saved": { "House": { "Furniture": [ { "furnitureId": 7, "unitId": 5000000007, "itemId": 4101, "x": 6, "z": -3, "hp": -1 } ] } } }""");
         game.WalkIn();
@@ -65,9 +65,9 @@ public sealed class WayTests : PlayedTests
         game.Find("Chest/Window");
     }
 
-    /// <summary>As when a chest is set where Mara strolls.</summary>
+    /// <summary>For example, a chest placed on Mara's route.</summary>
     [Fact]
-    public void Who_strolls_takes_another_point_when_one_lies_in_the_pond()
+    public void A_strolling_NPC_picks_another_point_if_one_lies_in_the_pond()
     {
         game.WalkIn();
         var npc = Conjure(Prowler, new Vector3(-9.8f, 0, -8));
@@ -75,11 +75,11 @@ public sealed class WayTests : PlayedTests
         var agent = npc.PlayerObj.Object.AddComponent<NpcAgent>();
         agent.InitAgent(npc, new NormalNpcConfig { BehaviourId = 1, WalkSpeed = 2 }, "Npc_Aggressive", [-10, -9.6f, -4, -3]);
         game.Until("the shore", () => agent.HaveArrivedPatrolPoint);
-        game.Until("another point", () => !agent.HaveArrivedPatrolPoint);
+        game.Until("another point to be chosen", () => !agent.HaveArrivedPatrolPoint);
     }
 
     [Fact]
-    public void Mara_and_Old_Bert_keep_apart_though_furniture_stands_where_they_walk()
+    public void Mara_and_Old_Bert_keep_apart_even_with_furniture_on_their_routes()
     {
         const int Mara = 14900001, Bert = 101;
         game.Prepare("""
@@ -98,9 +98,9 @@ public sealed class WayTests : PlayedTests
         Assert.InRange(least, 1.5f, float.MaxValue);
     }
 
-    /// <summary>The hero stands in the middle of the ground on which Mara walks about.</summary>
+    /// <summary>The hero stands in the middle of the area where Mara strolls.</summary>
     [Fact]
-    public void Mara_goes_round_a_standing_hero()
+    public void Mara_walks_round_a_standing_hero()
     {
         const int Mara = 14900001;
         game.Prepare("""{ "X": -1.6, "Z": -4.1, "Saved": { "Guide": { "Step": 12700099 } } }""");
@@ -122,7 +122,7 @@ public sealed class WayTests : PlayedTests
     }
 
     [Fact]
-    public void The_dog_goes_home_round_the_cottage()
+    public void The_dog_walks_home_round_the_cottage()
     {
         game.Prepare("""
             {"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Biscuit","hp":80,"hunger":100,"state":1}},
@@ -137,12 +137,12 @@ public sealed class WayTests : PlayedTests
 
     sealed class Walker(BaseUnit self) : BaseMoveAI(self);
 
-    /// <summary>From one side of each thing that stands there to the other.</summary>
+    /// <summary>Each unit walks from one side of everything that stands there to the other.</summary>
     [Theory]
     [InlineData(0u, Prowler, Wolf)]
     [InlineData(QuietHollow, Imp, Wolf, Bloater, Shaman)]
     [InlineData(WalledGarden, Imp, Wolf)]
-    public void Everybody_gets_round_whatever_stands_there(uint place, params uint[] kinds)
+    public void Every_unit_gets_round_every_obstacle(uint place, params uint[] kinds)
     {
         game.WalkIn();
         if (place != 0) game.TravelTo(place);
@@ -150,7 +150,7 @@ public sealed class WayTests : PlayedTests
         foreach (var unit in kinds.Select(kind => Conjure(kind, Driver.Hero.LocalPosition + new Vector3(0, 0, 3))))
         {
             unit.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
-            // Their way may lead through a trap.
+            // The units' way may lead through a trap.
             unit.ClientData.Hp = 1e6f;
             foreach (var thing in Scenes.FindAll<Obstacle>())
             {
@@ -166,7 +166,7 @@ public sealed class WayTests : PlayedTests
                         walker.MoveTo(to, 6);
                         game.Frame(0.05f);
                     }
-                    if (Vector3.Distance(unit.LocalPosition, to) > 0.3f) stuck.Add($"{unit.ClientData.Name} from {from} to {to} round {thing.Object.Name}: at {unit.LocalPosition}");
+                    if (Vector3.Distance(unit.LocalPosition, to) > 0.3f) stuck.Add($"{unit.ClientData.Name} from {from} to {to} around {thing.Object.Name}: at {unit.LocalPosition}");
                 }
             }
             Put(unit, Driver.Hero.LocalPosition);
@@ -174,7 +174,7 @@ public sealed class WayTests : PlayedTests
         Assert.True(stuck.Count == 0, string.Join("\n", stuck));
     }
 
-    /// <summary>He can stand there, and it is neither indoors nor behind the garden's locked gate.</summary>
+    /// <summary>The unit can stand there, and it is neither indoors nor behind the garden's locked gate.</summary>
     static bool IsOpen(BaseUnit unit, Vector3 at) =>
         Field.Holds(at, unit.GetFieldEdgeHalf() - 1) && CollisionManager.Instance.IsFree(unit, at, at)
         && (Driver.Data.CurrentRaidId != WalledGarden || at.Z < -4.5f) && (Driver.Data.CurrentRaidId != RaidConfig.Home || at is not { X: > -2 and < 4, Z: > 0 and < 6 });

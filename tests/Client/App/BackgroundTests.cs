@@ -4,10 +4,10 @@ namespace Nerrin.Client.Tests.App;
 
 public sealed class BackgroundTests
 {
-    /// <summary>Put away, or left alone for ten minutes, also where the game has no line that it could give up.</summary>
+    /// <summary>The window is minimised, or left alone for ten minutes, even where the game has no connection to give up.</summary>
     [Theory]
     [InlineData(true, true), InlineData(true, false), InlineData(false, true)]
-    public void Nothing_sounds_until_the_player_is_back_and_his_volumes_stay(bool isPutAway, bool isInGame)
+    public void The_game_is_silent_until_the_player_is_back_and_his_volumes_are_unchanged(bool isPutAway, bool isInGame)
     {
         using var game = new PlayedGame();
         if (isInGame) game.WalkIn();
@@ -28,7 +28,7 @@ public sealed class BackgroundTests
     }
 
     [Fact]
-    public void A_window_put_away_for_long_disconnects_and_comes_back_by_itself()
+    public void A_window_minimised_for_long_disconnects_and_reconnects_by_itself()
     {
         using var game = new PlayedGame();
         game.WalkIn();

@@ -6,7 +6,7 @@ namespace Nerrin.Client.Tests.App;
 public sealed class FrameTests
 {
     [Fact]
-    public void A_frame_a_scene_switch_and_the_clearing_run_in_their_order()
+    public void A_frame_a_scene_switch_and_the_clean_up_run_their_steps_in_order()
     {
         using var game = new PlayedGame();
         Assert.Equal(
@@ -42,12 +42,12 @@ public sealed class FrameTests
     }
 
     [Fact]
-    public void Back_at_the_login_screen_one_can_log_in_again()
+    public void After_returning_to_the_login_screen_the_player_can_log_in_again()
     {
         using var game = new PlayedGame();
         game.WalkIn();
         CoroutineMgr.Instance.StartCoroutine(PlayedGame.Data.LoadLogin());
-        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Until("the login screen", () => Scenes.Find("Login") != null);
         Assert.Null(PlayedGame.Data.myPlayerUnit);
         PlayedGame.Data.ClearConnect();
         game.WalkIn();

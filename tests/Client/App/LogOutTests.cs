@@ -9,28 +9,28 @@ public sealed class LogOutTests : PlayedTests
 {
     const uint DryCreek = 23000104, QuietHollow = 23000201, WalledGarden = 23005201;
 
-    /// <summary>The interface goes at once, but the place's managers and their timers live until the next scene.</summary>
+    /// <summary>The interface goes at once, but the place's managers and their timers live on until the next scene.</summary>
     [Theory]
     [InlineData(DryCreek)]
     [InlineData(QuietHollow)]
     [InlineData(WalledGarden)]
-    public void Nothing_of_a_place_troubles_the_login_screen(uint place)
+    public void Nothing_from_a_place_disturbs_the_login_screen(uint place)
     {
         game.WalkIn();
         game.TravelTo(place);
         game.Play(12);
-        // How to leave: he is told at his first outing.
+        // The player is told how to leave on his first outing.
         game.Press(Key.Enter);
         LogOut();
         game.Play(10);
-        // As the scripts may say on arrival, before there is an interface again.
+        // Scripts may say this on arrival, before there is an interface again.
         Mox.Utils.GuiUtils.ShowMessage(MessageConfig.OutAttack);
         game.WalkIn();
         Assert.Equal(place, Data.CurrentRaidId);
     }
-    /// <summary>The client protects him in the first place after every log-in, and tells the server when that is over.</summary>
+    /// <summary>The client protects the hero in the first place after every login, and tells the server when that is over.</summary>
     [Fact]
-    public void After_the_next_log_in_he_is_safe_for_a_moment_only()
+    public void After_the_next_login_the_hero_is_safe_for_only_a_moment()
     {
         game.WalkIn();
         LogOut();
@@ -43,7 +43,7 @@ public sealed class LogOutTests : PlayedTests
     }
 
     [Fact]
-    public void Who_logs_out_before_he_was_greeted_is_safe_only_for_a_moment_afterwards()
+    public void Logging_out_before_the_greeting_does_not_prolong_the_heros_safety_afterwards()
     {
         const double Day = 86400;
         game.WalkIn();
@@ -61,7 +61,7 @@ public sealed class LogOutTests : PlayedTests
     }
 
     [Fact]
-    public void Who_comes_home_from_the_wild_is_safe_for_a_moment()
+    public void A_hero_who_comes_home_from_the_wild_is_safe_for_a_moment()
     {
         game.WalkIn();
         game.TravelTo(23000201);
@@ -75,15 +75,15 @@ public sealed class LogOutTests : PlayedTests
         bool IsSheltered() => game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me));
     }
 
-    /// <summary>He has left his place, and nothing happens there while he waits.</summary>
+    /// <summary>The player has left his place, and nothing happens there while he waits.</summary>
     [Fact]
-    public void Who_waits_for_another_servers_answer_after_a_log_out_is_not_thrown_out()
+    public void A_player_waiting_for_another_servers_answer_after_a_logout_is_not_disconnected()
     {
         game.WalkIn();
         LogOut();
         game.Line.Stall(700);
         game.LogIn();
-        game.Until("the line", () => Data.tcpClient.Connected);
+        game.Until("the connection", () => Data.tcpClient.Connected);
         game.LeaveAlone(610);
         Assert.True(Data.tcpClient.Connected);
     }

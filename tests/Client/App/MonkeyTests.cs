@@ -3,15 +3,15 @@ using Mox.Network;
 namespace Nerrin.Client.Tests.App;
 
 /// <summary>
-/// Keys and clicks by chance, with cut lines, restarts and windows of other shapes among them. NERRIN_SEED=7 plays that seed instead, for half an hour;
-/// the place goes by the seed too.
+/// Random keys and clicks, with disconnections, restarts and resized windows among them. NERRIN_SEED=7 plays that seed instead, for half an hour;
+/// the seed also decides the place.
 /// </summary>
 public sealed class MonkeyTests : IDisposable
 {
     const uint Home = 23000001, World = 23000002;
     const double Usual = 4, Long = 30, LongestRound = 5;
 
-    /// <summary>Everything that does something when it is used, and what a clan takes.</summary>
+    /// <summary>Everything that does something when it is used, and what is needed to create a clan.</summary>
     const string Possessions = """
         { "Hero": { "level": 6 }, "Saved": {
             "Bag": { "Items": "1001,40;1002,20;1531,1;1532,2;1541,1;1542,1;1601,2;1602,2;1603,2;6101,3;1000002", "FreeGold": 150 },
@@ -24,7 +24,7 @@ public sealed class MonkeyTests : IDisposable
         ("garden", 23005201), ("upper creek", 23000161), ("barrow", 23005301), ("neighbour", 23000003),
     ];
 
-    /// <summary>The last one is half of a screen.</summary>
+    /// <summary>The last one is half a screen.</summary>
     static readonly (int Width, int Height)[] Shapes = [(1280, 720), (1440, 900), (960, 1080)];
 
     static readonly Key[] Walking = [Key.W, Key.A, Key.S, Key.D, Key.Space, Key.E];
@@ -47,7 +47,7 @@ public sealed class MonkeyTests : IDisposable
 
     static readonly string[] Refusals = ["Command Id:", "[ShopItemMgr] OnReceiveOpenBoxSuccess : 0"];
 
-    /// <summary>A refusal is an answer, and a cut line is meant.</summary>
+    /// <summary>A refusal is an answer, and disconnections are part of the test.</summary>
     void Listen(LogLevel level, string text, Exception? e)
     {
         if (level == LogLevel.Error && !Array.Exists(Refusals, start => text.StartsWith(start, StringComparison.Ordinal)))
@@ -67,7 +67,7 @@ public sealed class MonkeyTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Plays))]
-    public void Nothing_breaks_and_the_hero_can_walk_again(int seed, string place, double minutes)
+    public void Random_play_breaks_nothing_and_the_hero_can_still_walk(int seed, string place, double minutes)
     {
         dice = new Random(seed);
         Reshape();
@@ -81,13 +81,13 @@ public sealed class MonkeyTests : IDisposable
         for (var (left, isFirst) = (minutes, true); left > 0; left -= LongestRound, isFirst = false)
         {
             GoTo(raid);
-            Assert.True(!isFirst || Driver.Data.CurrentRaidId == raid, $"he has not come to the {place}");
+            Assert.True(!isFirst || Driver.Data.CurrentRaidId == raid, $"the hero has not reached the {place}");
             PlayRound(Math.Min(left, LongestRound) * 60);
             faults.AddRange(game.ServerLog.Where(line => line.Contains("Exception", StringComparison.Ordinal)));
             Assert.True(faults.Count == 0, $"seed {seed}: {string.Join("\n", faults)}");
 
             GetOutOfEverything();
-            Assert.True(CanWalk(), $"seed {seed}: he is stuck after {string.Join(", ", deeds)}; it says {string.Join(" | ", Labels())}");
+            Assert.True(CanWalk(), $"seed {seed}: the hero is stuck after {string.Join(", ", deeds)}; the screen says {string.Join(" | ", Labels())}");
         }
     }
 
@@ -118,7 +118,7 @@ public sealed class MonkeyTests : IDisposable
                 break;
             case < 8: Do("cut", () => game.Server.Drop(Driver.Data.LoginUid)); break;
             case < 14:
-                // A scene that takes minutes to load is given up, and rightly logged.
+                // A scene that takes minutes to load is given up, and that is rightly logged.
                 game.Play(3);
                 if (Scenes.Find("Loading") == null) Do("a while", () => game.Skip(dice.Next(10, 600)));
                 break;
@@ -156,7 +156,7 @@ public sealed class MonkeyTests : IDisposable
     T Any<T>(IReadOnlyList<T> all) => all[dice.Next(all.Count)];
     Vector2 Anywhere() => new(dice.Next(Screen.Width), dice.Next(Screen.Height));
 
-    /// <summary>One that is not covered, if there is any.</summary>
+    /// <summary>A widget that is not covered, if there is one.</summary>
     (string Name, Vector2 Point) AnyWidget()
     {
         var open = Scenes.FindAll<TouchArea>().Where(area => area.ActiveAndEnabled).ToArray();
@@ -168,7 +168,7 @@ public sealed class MonkeyTests : IDisposable
 
     static IEnumerable<string> Labels() => Scenes.FindAll<Label>().Where(label => label.ActiveAndEnabled).Select(label => label.Text);
 
-    /// <summary>Without a restart, which would heal anything.</summary>
+    /// <summary>Does so without a restart, which would cure anything.</summary>
     void GetOutOfEverything()
     {
         game.Play(5);
@@ -176,7 +176,7 @@ public sealed class MonkeyTests : IDisposable
         if (Driver.Data.CurrentRaidId == World) GoTo(Home);
     }
 
-    /// <summary>If he may, after all that he has done.</summary>
+    /// <summary>Goes there if the hero is allowed to, after all that he has done.</summary>
     void GoTo(uint raid)
     {
         if (Driver.Data.CurrentRaidId == raid) return;
@@ -195,7 +195,7 @@ public sealed class MonkeyTests : IDisposable
         game.Play(5);
     }
 
-    /// <summary>As a player would try it: by closing, confirming and waiting.</summary>
+    /// <summary>Tries what a player would try: closing, confirming and waiting.</summary>
     bool CanWalk()
     {
         for (var attempt = 0; attempt < 200; attempt++)

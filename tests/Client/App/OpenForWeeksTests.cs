@@ -19,7 +19,7 @@ public sealed class OpenForWeeksTests : IDisposable
     public void Dispose() => Clock.Age = age;
 
     [Fact]
-    public void In_a_game_that_has_been_open_for_weeks_everything_takes_as_long_as_in_its_first_hour()
+    public void In_a_game_left_open_for_weeks_everything_takes_as_long_as_in_its_first_hour()
     {
         var (fresh, old) = (Play(0), Play(Weeks));
         var slower = fresh.Zip(old).Where(pair => Math.Abs(pair.First.Seconds - pair.Second.Seconds) > 0.1).Select(pair => $"{pair.First} became {pair.Second}");
@@ -33,8 +33,8 @@ public sealed class OpenForWeeksTests : IDisposable
         var enemy = ring.Add(Ring.Shambler, 1.4f, thinks: true);
         bool Sounds() => AudioManager.Instance.ActionSoundInstance.Keys.Any(name => name.StartsWith($"{enemy.Pid}_", StringComparison.Ordinal));
         ring.Game.Until("its strike", Sounds);
-        ring.Game.HoldUntil(Key.Space, "victory", () => enemy.IsDead);
-        ring.Game.Until("its body's end", () => enemy.IsDestroy);
+        ring.Game.HoldUntil(Key.Space, "the hero to win", () => enemy.IsDead);
+        ring.Game.Until("its body to go", () => enemy.IsDestroy);
         Assert.False(Sounds());
     }
 
@@ -53,12 +53,12 @@ public sealed class OpenForWeeksTests : IDisposable
             game.Until("its end", () => !FightManager.IsInFight);
         });
         Take("the way home", () => game.DieAndWake());
-        Take("a talk", () =>
+        Take("a conversation", () =>
         {
             game.TalkTo(Bert);
             game.ReadOn();
             game.Press(Key.Escape);
-            game.Until("end of the talk", () => Scenes.Find("Dialog") == null);
+            game.Until("the end of the conversation", () => Scenes.Find("Dialog") == null);
         });
         Take("gathering", () =>
         {

@@ -8,7 +8,7 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.App;
 
-/// <summary>What changes view, interface and hero for a while, and must give them back in whatever order it ends.</summary>
+/// <summary>Things that change the view, the interface and the hero for a while must restore them, in whatever order they end.</summary>
 public sealed class OverlapTests : PlayedTests
 {
     const int Bed = 4105;
@@ -20,13 +20,13 @@ public sealed class OverlapTests : PlayedTests
 
     void Sleep()
     {
-        // Else he would not be tired again so soon.
+        // Otherwise the hero wouldn't be tired again so soon.
         game.OnServer((_, me) => me.Account.Saved<RestTimes>().ReadyAt.Clear());
         TheBed.DoFunction();
     }
 
-    /// <summary>While the view still changes he has to ask again.</summary>
-    void Leave() => game.Until("end of build mode", () =>
+    /// <summary>The request has to be repeated while the view is still changing.</summary>
+    void Leave() => game.Until("the end of build mode", () =>
     {
         if (BuildModeMgr.Instance.InBuildMode) BuildModeMgr.Instance.Exit(true);
         return !BuildModeMgr.Instance.InBuildMode;
@@ -40,11 +40,11 @@ public sealed class OverlapTests : PlayedTests
         ("an aim", FightManager.CurrentSkillCircle != 0 || FightManager.SkillAreaEnabled),
         ("a sleep", Data.myPlayerUnit!.StateMachine.HasState(State.Sleep) || PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS) && TheBed.GetCDLeftTime() < 1),
         ("a walk", Data.myPlayerUnit.State.IsMove || Data.myPlayerUnit.StateMachine.HasState(State.MoveS)),
-        ("he hangs on something", Data.myPlayerUnit.PlayerObj.Parent != Data.UnitLayer.Transform),
+        ("the hero is attached to something", Data.myPlayerUnit.PlayerObj.Parent != Data.UnitLayer.Transform),
     } where flag.Is select flag.What);
 
     [Fact]
-    public void Whatever_overlaps_he_is_free_afterwards()
+    public void Whatever_overlaps_the_hero_is_free_afterwards()
     {
         game.WalkIn();
         game.Play(2);

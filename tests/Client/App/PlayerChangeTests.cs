@@ -5,7 +5,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.App;
 
-/// <summary>Whatever the managers keep of one player has to be gone when another logs in.</summary>
+/// <summary>Everything that the managers keep about one player has to be gone when another logs in.</summary>
 public sealed class PlayerChangeTests : PlayedTests
 {
     const long First = 7, Second = 8;
@@ -19,7 +19,7 @@ public sealed class PlayerChangeTests : PlayedTests
     ];
 
     /// <summary>
-    /// If this names something new, let its manager forget it, by <see cref="PlayerChange.Clears"/>. Only what doesn't belong to a player may join the list above.
+    /// If this test names something new, make its manager forget it, with <see cref="PlayerChange.Clears"/>. Only what doesn't belong to a player may join the list above.
     /// </summary>
     [Fact]
     public void Nothing_of_one_player_is_left_when_another_logs_in()

@@ -13,7 +13,7 @@ public sealed class PresentationTests : IDisposable
     static float Alpha(string name) => Scenes.Find(name)!.GetComponent<Widget>()!.Alpha;
 
     [Fact]
-    public void A_new_player_sees_logo_and_film_before_the_login_screen_and_next_time_neither()
+    public void A_new_player_sees_the_logo_and_the_film_before_the_login_screen_but_not_the_next_time()
     {
         using var game = new PlayedGame();
         var (came, stayed) = (0, 0);
@@ -29,29 +29,29 @@ public sealed class PresentationTests : IDisposable
         Assert.InRange(stayed * 0.05, 4.8, 5.2);
         Assert.InRange(came * 0.05, 0.8, 1.1);
 
-        game.Until("film", () => Filming);
+        game.Until("the film", () => Filming);
         var begin = Clock.Time;
-        game.Until("film's end", () => !Filming);
+        game.Until("the end of the film", () => !Filming);
         Assert.InRange(Clock.Time - begin, 10, 15);
-        game.Until("login screen", () => AtLogin);
+        game.Until("the login screen", () => AtLogin);
         // The scene behind the login screen is lit as before the film.
         Assert.Equal((evening, null), (Lighting.Ambient, Scenes.Find("Lens")));
 
         game.Restart();
-        game.Until("login screen", () => AtLogin, seconds: 1);
+        game.Until("the login screen", () => AtLogin, seconds: 1);
         Assert.Empty(game.TakeFaults());
     }
 
     [Fact]
-    public void The_login_screen_shows_the_film_again_and_comes_back()
+    public void The_login_screen_can_show_the_film_again_and_comes_back()
     {
         MoxMain.ShowsOpening = false;
         using var game = new PlayedGame();
-        game.Until("login screen", () => AtLogin);
+        game.Until("the login screen", () => AtLogin);
         game.Click("Login/Film");
-        game.Until("film", () => Filming && !AtLogin, seconds: 1);
+        game.Until("the film", () => Filming && !AtLogin, seconds: 1);
         game.Press(Key.Space);
-        game.Until("login screen", () => AtLogin && !Filming, seconds: 1);
+        game.Until("the login screen", () => AtLogin && !Filming, seconds: 1);
         game.WalkIn();
         Assert.Empty(game.TakeFaults());
     }
@@ -59,20 +59,20 @@ public sealed class PresentationTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_press_ends_logo_or_film_and_does_nothing_else(bool isClick)
+    public void A_press_ends_the_logo_or_the_film_and_does_nothing_else(bool isClick)
     {
         using var game = new PlayedGame();
-        game.Until("picture", () => Alpha("Logo") > 0.1f);
+        game.Until("the picture", () => Alpha("Logo") > 0.1f);
         Press();
-        game.Until("film", () => Filming, seconds: 1);
+        game.Until("the film", () => Filming, seconds: 1);
         Assert.Equal((0, 0), (Alpha("Logo"), Alpha("LogoSkeletonAnimation")));
-        // The click that has ended the logo may still be held.
+        // The click that ended the logo may still be held.
         for (var i = 0; i < 10; i++) game.Frame();
         Assert.True(Filming);
         if (isClick) Touches.Feed(0, TouchPhase.End, default);
         game.Frame();
         Press();
-        game.Until("login screen", () => AtLogin, seconds: 1);
+        game.Until("the login screen", () => AtLogin, seconds: 1);
         Assert.Null(Scenes.Find("MessageBox"));
         Assert.Empty(game.TakeFaults());
 
@@ -86,16 +86,16 @@ public sealed class PresentationTests : IDisposable
     }
 
     [Fact]
-    public void Who_skips_the_film_just_as_it_ends_is_not_asked_whether_to_leave_the_game()
+    public void Skipping_the_film_just_as_it_ends_does_not_ask_about_quitting()
     {
         using var game = new PlayedGame();
-        game.Until("picture", () => Alpha("Logo") > 0.1f);
+        game.Until("the picture", () => Alpha("Logo") > 0.1f);
         game.Press(Key.Escape);
-        game.Until("film", () => Filming);
-        game.Until("film's end", () => !Filming);
+        game.Until("the film", () => Filming);
+        game.Until("the end of the film", () => !Filming);
         game.Play(0.1);
         game.Press(Key.Escape);
-        game.Until("login screen", () => AtLogin);
+        game.Until("the login screen", () => AtLogin);
         game.Play(0.5);
         Assert.Null(Scenes.Find("MessageBox"));
         game.Press(Key.Escape);
@@ -107,9 +107,9 @@ public sealed class PresentationTests : IDisposable
     {
         using var game = new PlayedGame();
         Keys.Feed(Key.Space, true);
-        game.Until("film", () => Filming);
+        game.Until("the film", () => Filming);
         game.Restart();
-        game.Until("login screen", () => AtLogin, seconds: 1);
+        game.Until("the login screen", () => AtLogin, seconds: 1);
         Assert.Empty(game.TakeFaults());
     }
 }

@@ -10,7 +10,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.App;
 
-/// <summary>From one place to the next, also when something goes wrong on the way.</summary>
+/// <summary>Travelling from one place to the next, even when something goes wrong on the way.</summary>
 public sealed class SceneSwitchTests : PlayedTests
 {
     const uint DryCreek = 23000104;
@@ -24,7 +24,7 @@ public sealed class SceneSwitchTests : PlayedTests
     }
 
     [Fact]
-    public void A_switch_that_begins_anew_is_told_of_once_and_in_order()
+    public void A_switch_that_starts_again_is_reported_once_and_in_order()
     {
         EventConstants[] steps =
         [
@@ -34,7 +34,7 @@ public sealed class SceneSwitchTests : PlayedTests
         List<EventConstants> told = [];
         foreach (var step in steps) step.Listen(_ => told.Add(step));
         game.LogIn();
-        game.Until("scene push", () => Data.myPlayerSceneInfo != null);
+        game.Until("the scene push", () => Data.myPlayerSceneInfo != null);
         MoxMain.Instance.SwitchScene(true);
         game.UntilHome();
         Assert.Equal(steps, told);
@@ -42,7 +42,7 @@ public sealed class SceneSwitchTests : PlayedTests
     }
 
     [Fact]
-    public void The_first_click_after_the_loading_screen_meets_whom_the_player_sees()
+    public void The_first_click_after_the_loading_screen_reaches_whoever_the_player_sees()
     {
         game.BeNewcomer();
         game.LogIn();
@@ -51,13 +51,13 @@ public sealed class SceneSwitchTests : PlayedTests
         game.Find("Dialog", 4);
     }
 
-    /// <summary>Whoever closes his laptop just then.</summary>
+    /// <summary>For example, because the player closes his laptop just then.</summary>
     [Fact]
-    public void A_place_loads_whole_though_the_machine_sleeps_meanwhile()
+    public void A_place_loads_completely_even_if_the_machine_sleeps_meanwhile()
     {
         game.WalkIn();
         Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
-        game.Until("loading screen", () => Mox.Manager.PanelManager.IsLoadingShown);
+        game.Until("the loading screen", () => Mox.Manager.PanelManager.IsLoadingShown);
         game.Frame(3600);
         game.UntilHome();
         game.Play(1);
@@ -65,7 +65,7 @@ public sealed class SceneSwitchTests : PlayedTests
     }
 
     [Fact]
-    public void The_steps_of_the_loading_fill_the_bar_between_them()
+    public void Together_the_loading_steps_fill_the_bar()
     {
         Script("""
             local panel = require 'Mox/GUI/Panel/Loading'
@@ -74,12 +74,12 @@ public sealed class SceneSwitchTests : PlayedTests
             function panel.AddProgress(amount) Filled = Filled + amount; add(amount) end
             """);
         game.WalkIn();
-        // A home has one kind of things more than the bar has room for: its blueprints.
+        // A home has one kind of thing more than the bar has room for: its plans.
         Assert.InRange(Convert.ToDouble(ScriptState.Current!.Globals["Filled"]), 0.999, 1.101);
     }
 
     [Fact]
-    public void The_hero_makes_his_entrance_into_a_field_but_not_at_home_or_after_a_reconnect()
+    public void The_hero_makes_an_entrance_into_a_field_but_not_at_home_or_after_a_reconnect()
     {
         game.WalkIn();
         var hero = Data.myPlayerUnit!;
@@ -88,17 +88,17 @@ public sealed class SceneSwitchTests : PlayedTests
         game.TravelTo(DryCreek);
         Assert.Same(hero, Data.myPlayerUnit);
         Assert.IsType<Mox.Engine.Entering>(Mox.Engine.Doing.Now);
-        game.Until("end of the entrance", () => Mox.Engine.Doing.Now == null);
+        game.Until("the end of the entrance", () => Mox.Engine.Doing.Now == null);
 
         game.LogInAgain();
         Assert.Equal((DryCreek, 0), (Data.CurrentRaidId, hero.State.NoMoveTime));
 
-        // A login that takes two tries is no reconnect.
+        // A login that takes two tries doesn't count as a reconnect.
         Data.LogOut();
-        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Until("the login screen", () => Scenes.Find("Login") != null);
         game.Server.Stop();
         game.LogIn();
-        game.Until("second try", () => Data.IsReconnect);
+        game.Until("the second try", () => Data.IsReconnect);
         game.Server.Restart();
         game.UntilHome();
         Assert.Equal((DryCreek, true), (Data.CurrentRaidId, Mox.Engine.Doing.Now is Mox.Engine.Entering));
@@ -106,29 +106,29 @@ public sealed class SceneSwitchTests : PlayedTests
     }
 
     [Fact]
-    public void Who_logs_out_on_the_map_leaves_no_hero_behind()
+    public void Logging_out_on_the_map_leaves_no_hero_behind()
     {
         game.WalkIn();
         var body = Data.myPlayerUnit!.PlayerObj;
         GoToMap();
         CoroutineMgr.Instance.StartCoroutine(Data.LoadLogin());
-        game.Until("login screen", () => Scenes.Find("Login") != null);
-        game.Until("end of the hero", () => !body.Alive());
+        game.Until("the login screen", () => Scenes.Find("Login") != null);
+        game.Until("the hero to be gone", () => !body.Alive());
         Assert.Empty(game.TakeFaults());
     }
 
     [Fact]
-    public void Without_its_scene_a_place_is_bare_ground()
+    public void A_place_without_its_scene_is_bare_ground()
     {
         Script($"Config.Scene[Config.Raid[{RaidConfig.Home}].SceneId].SceneFileClient = 'nowhere'");
         game.WalkIn();
         Assert.NotNull(Scenes.Find("MissingScene"));
         Assert.Contains(game.TakeFaults(), fault => fault.Contains("there is no scene 'nowhere'"));
-        game.Until("hero", () => Data.myPlayerUnit is { CanUseRes: true });
+        game.Until("the hero", () => Data.myPlayerUnit is { CanUseRes: true });
     }
 
     [Fact]
-    public void What_has_grown_in_a_place_fills_no_part_of_the_next_loading_bar()
+    public void Plants_that_grow_in_a_place_do_not_fill_the_next_loading_bar()
     {
         game.WalkIn();
         game.OnServer((world, me) =>
@@ -145,7 +145,7 @@ public sealed class SceneSwitchTests : PlayedTests
     }
 
     [Fact]
-    public void A_fault_in_the_loading_script_is_named_and_does_not_hold_the_loading_screen()
+    public void A_fault_in_the_loading_script_is_named_and_does_not_block_the_loading_screen()
     {
         Script($"Config.Scene[Config.Raid[{RaidConfig.Home}].SceneId].SceneFileClient = {{}}");
         game.WalkIn();
@@ -153,12 +153,12 @@ public sealed class SceneSwitchTests : PlayedTests
     }
 
     [Fact]
-    public void A_broken_panel_script_is_named_and_seen()
+    public void A_broken_panel_script_is_named_and_visible()
     {
-        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Until("the login screen", () => Scenes.Find("Login") != null);
         Script("require('Mox/GUI/Panel/MessageBox').Awake = function() error('broken') end");
         MainThread.Post(() => Keys.Feed(Key.Escape, true));
-        game.Until("mark", () => Scenes.Find("MessageBox/MissingPanel") != null);
+        game.Until("the mark", () => Scenes.Find("MessageBox/MissingPanel") != null);
         Assert.Contains("text:1: broken", game.TakeFaults().First());
         game.WalkIn();
     }

@@ -22,7 +22,7 @@ public sealed class StartUpTests : IDisposable
     [InlineData("s2.example", "given", "given", "s2.example")]
     [InlineData("", null, "default", "default")]
     [InlineData("10.0.0.1", null, "default", "default")]
-    public void The_server_is_the_given_one_or_the_stored_one_or_the_default(string stored, string? given, string used, string storedAfter)
+    public void The_client_uses_the_given_server_or_the_stored_one_or_the_default(string stored, string? given, string used, string storedAfter)
     {
         static string Host(string name) => name == "default" ? "s1." + GameConfig.ServerDomain : name;
         MoxMain.DevelopmentServer = "10.0.0.1";
@@ -43,9 +43,9 @@ public sealed class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void A_quality_without_a_name_is_the_lowest_and_fog_waits_for_the_login()
+    public void An_unknown_quality_counts_as_the_lowest_and_fog_waits_for_the_login()
     {
-        game.Until("stored quality", () => GameMgr.graphicQuality == GraphicQuality.High);
+        game.Until("the stored quality", () => GameMgr.graphicQuality == GraphicQuality.High);
         GameMgr.graphicQuality = (GraphicQuality)7;
         Assert.Equal((7, false, false), ((int)GameMgr.graphicQuality, Lighting.WithShadows, Lighting.WithFog));
         GameMgr.graphicQuality = GraphicQuality.Medium;
@@ -55,7 +55,7 @@ public sealed class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void Why_the_game_cannot_start_can_be_read_in_a_narrow_window()
+    public void The_reason_why_the_game_cannot_start_fits_in_a_narrow_window()
     {
         Screen.Resize(720, 1280);
         FaultScreen.Show(new NotKeptException(string.Join(' ', Enumerable.Repeat("words", 40)), "/here", new System.IO.IOException()));

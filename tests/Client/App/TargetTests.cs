@@ -32,7 +32,7 @@ public sealed class TargetTests : IDisposable
         Data.ChangeLockTarget(Vector3.Zero, range, false, 0, false, weakest, onlyTells, next)?.Pid;
 
     [Fact]
-    public void The_nearest_is_chosen_or_the_weakest_to_two_decimals()
+    public void The_nearest_enemy_is_chosen_or_the_weakest_to_two_decimals()
     {
         Assert.Equal(Near, Choose());
         Assert.Equal(Near, Data.MouseClickTargetId);
@@ -44,7 +44,7 @@ public sealed class TargetTests : IDisposable
     [InlineData(0, Near)]
     [InlineData(-9, Near)]
     [InlineData(-12, Hunted)]
-    public void Game_waits_while_a_foe_can_be_locked(float hero, ulong first)
+    public void Game_animals_are_targeted_only_when_no_enemy_is_in_range(float hero, ulong first)
     {
         Enemy(Hunted, hero + 1, hp: 10, Hare);
         Data.myPlayerUnit!.LocalPosition = new Vector3(0, 0, hero);
@@ -54,11 +54,11 @@ public sealed class TargetTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Going_on_visits_each_once_and_then_begins_again(bool onlyTells) =>
+    public void Choosing_the_next_target_visits_each_once_and_then_starts_again(bool onlyTells) =>
         Assert.Equal([Near, Middle, Far, Near], Enumerable.Range(0, 4).Select(_ => Choose(next: true, onlyTells: onlyTells)!.Value));
 
     [Fact]
-    public void Lookups_measure_from_the_hero_and_pass_over_the_dead()
+    public void Lookups_measure_from_the_hero_and_skip_the_dead()
     {
         Data.myPlayerUnit!.LocalPosition = new Vector3(0, 0, 7);
         Assert.Equal([Far, Middle], Data.GetNearEnemyUnits(Vector3.Zero, 3.1f, 0).Select(unit => unit.Pid));
@@ -71,7 +71,7 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_found_without_a_hero_and_lookups_of_nobody_are_null()
+    public void Without_a_hero_nobody_is_found_and_looking_up_nobody_gives_null()
     {
         Data.myPlayerUnit = null;
         Assert.Null(Choose());

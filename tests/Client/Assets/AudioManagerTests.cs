@@ -8,7 +8,7 @@ public sealed class AudioManagerTests : IDisposable
 {
     static AudioManager Audio => AudioManager.Instance;
 
-    // Half a second of silence would do; the world's own sounds tell more.
+    // Half a second of silence would do, but the world's own sounds test more.
     public AudioManagerTests()
     {
         Clock.DriveByFrames();
@@ -31,7 +31,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_finished_instance_is_played_again()
+    public void A_finished_sound_is_reused()
     {
         for (var i = 0; i < 3; i++) Audio.PlayUIAudio("click");
         Assert.Equal(["click_0", "click_1", "click_2"], Audio.UISoundInstance.Keys);
@@ -44,7 +44,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void What_goes_while_its_sound_still_loads_is_heard_from_where_it_stood()
+    public void A_sound_is_heard_from_where_its_object_stood_even_if_that_goes_while_it_loads()
     {
         new SceneObject("eye") { Tag = "MainCamera" }.AddComponent<Nerrin.Engine.Camera>();
         var tree = new SceneObject("tree").Transform;
@@ -57,7 +57,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_sound_keeps_nobody_in_memory_who_should_have_made_it()
+    public void A_missing_sound_does_not_keep_its_object_in_memory()
     {
         var unit = PlayAtOneWhoGoes();
         GameLoop.RunFrame(0.05f);
@@ -91,7 +91,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_volume_reaches_its_own_sounds_only_and_is_stored()
+    public void A_volume_affects_only_its_own_sounds_and_is_stored()
     {
         Audio.PlayUIAudio("click");
         Audio.PlaySceneAudio("music_home", "");

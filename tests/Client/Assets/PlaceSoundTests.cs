@@ -21,13 +21,13 @@ public sealed class PlaceSoundTests : PlayedTests
     static AudioManager Audio => AudioManager.Instance;
     static bool Plays(string name) => SoundInstance.Heard.Contains("event:/" + name);
 
-    /// <summary>Waits for a sound that nothing has played before, and that nobody plays twice over itself.</summary>
+    /// <summary>Waits for a sound that hasn't been played before, and checks that it isn't played twice at once.</summary>
     void Hears(string name)
     {
         bool Has(int n) => new[] { Audio.UISoundInstance, Audio.OtherSoundInstance, Audio.PlayerSoundInstance }.Any(map => map.ContainsKey($"{name}_{n}"));
         game.Until($"sound '{name}'", () => Has(0));
         Assert.False(Has(1), $"'{name}' was heard twice");
-        // The hero says one thing at a time.
+        // The hero says only one thing at a time.
         game.Play(1.5);
     }
 
@@ -42,7 +42,7 @@ public sealed class PlaceSoundTests : PlayedTests
     [Theory]
     [InlineData("swing", "hit", "chop")]
     [InlineData("click", "character_level_up", "music_home")]
-    public void A_stroke_sounds_a_little_different_each_time_and_a_jingle_always_alike(params string[] names)
+    public void A_swing_sounds_a_little_different_each_time_and_a_jingle_always_the_same(params string[] names)
     {
         foreach (var name in names)
         {
@@ -54,7 +54,7 @@ public sealed class PlaceSoundTests : PlayedTests
     }
 
     [Fact]
-    public void A_place_has_its_echo_and_steps_back_behind_a_window_and_in_a_pause()
+    public void A_place_has_its_own_echo_and_gets_quieter_behind_a_window_and_during_a_pause()
     {
         game.WalkIn();
         game.Until("the echo of home", () => MathF.Abs(SoundMix.Echo - 0.08f) < 0.001f && SoundMix.Level == 1);
@@ -71,7 +71,7 @@ public sealed class PlaceSoundTests : PlayedTests
     }
 
     [Fact]
-    public void The_music_changes_for_a_boss_and_comes_back_when_he_has_fallen()
+    public void The_music_changes_for_a_boss_and_comes_back_when_he_is_dead()
     {
         game.WalkIn();
         game.TravelTo(QuietHollow);
@@ -83,7 +83,7 @@ public sealed class PlaceSoundTests : PlayedTests
         Data.TakeProfileValues();
         Assert.All(Audio.musicEvt, sound => Assert.Equal(0, sound.Volume));
         boss.ClientData.Hp = boss.ClientData.MaxHp / 3;
-        game.Until("harder music", () => Plays("music_boss_hurt") && !Plays("music_boss"));
+        game.Until("the harder music", () => Plays("music_boss_hurt") && !Plays("music_boss"));
         Push(new ServerPushImpl().OnSyncUnitDead, new S2C_syncUnitDead { theDeadId = (long)boss.Pid, killerId = (long)Data.myId });
         game.Until("the place's music", () => Plays("music_login") && !Plays("music_boss_hurt"));
     }
@@ -142,7 +142,7 @@ public sealed class PlaceSoundTests : PlayedTests
     }
 
     [Fact]
-    public void Far_from_the_hero_a_trap_and_a_stranger_at_work_are_soft_and_from_25_metres_on_silent()
+    public void Traps_and_a_working_stranger_sound_softer_with_distance_and_are_silent_from_25_metres()
     {
         game.WalkIn();
         game.TravelTo(QuietHollow);
@@ -171,7 +171,7 @@ public sealed class PlaceSoundTests : PlayedTests
     }
 
     [Fact]
-    public void His_cry_of_death_is_heard_whatever_he_is_saying()
+    public void The_heros_death_cry_is_heard_whatever_he_is_saying()
     {
         game.WalkIn();
         game.Play(2);
@@ -179,11 +179,11 @@ public sealed class PlaceSoundTests : PlayedTests
         Audio.PlayPlayerAudio(CommonAudioConstants.CHARACTER_RELAXATION);
         game.Play(0.1);
         Push(new ServerPushImpl().OnSyncUnitDead, new S2C_syncUnitDead { theDeadId = (long)Data.myId, killerId = (long)Data.myId });
-        game.Until("his cry", () => ear.Heard.Exists(sound => sound.Name == "fallen"), 1);
+        game.Until("the cry", () => ear.Heard.Exists(sound => sound.Name == "fallen"), 1);
     }
 
     [Fact]
-    public void Each_moment_is_heard_once()
+    public void Each_event_is_heard_once()
     {
         game.Prepare("""{ "Hero": { "hp": 30 }, "Saved": { "Bag": { "Items": "2701,1;1001,3" } } }""");
         game.WalkIn();
@@ -206,19 +206,19 @@ public sealed class PlaceSoundTests : PlayedTests
 
         game.WalkTo(new Vector3(3, 0, -8));
         game.Approach("Old Bert's tools");
-        game.HoldUntil(Key.E, "opened crate", () => Scenes.Find("Crate/Slot1") != null);
+        game.HoldUntil(Key.E, "the crate to open", () => Scenes.Find("Crate/Slot1") != null);
         Hears(CommonAudioConstants.OPEN_BOX);
         game.Press(Key.E);
-        game.Until("closed crate", () => Scenes.Find("Crate") == null);
+        game.Until("the crate to close", () => Scenes.Find("Crate") == null);
         game.WalkTo(new Vector3(3, 0, -8));
         game.WalkTo(new Vector3(7, 0, -11));
         var tree = game.Approach("Tree");
-        game.HoldUntil(Key.E, "felled tree", () => tree.resource.hp < 1, 60);
+        game.HoldUntil(Key.E, "the tree to fall", () => tree.resource.hp < 1, 60);
         Hears(CommonAudioConstants.TREE_FALL);
     }
 
     [Fact]
-    public void What_he_makes_and_sets_up_is_heard()
+    public void Crafting_and_setting_things_up_can_be_heard()
     {
         game.Prepare("""{ "Hero": { "level": 2 } }""");
         game.WalkIn();
@@ -230,7 +230,7 @@ public sealed class PlaceSoundTests : PlayedTests
         Hears(CommonAudioConstants.UI_CRAFT_SUCCESS);
         Hears(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
         game.Press(Key.K);
-        game.Until("closed recipes", () => Scenes.Find("Recipes") == null);
+        game.Until("the recipes to close", () => Scenes.Find("Recipes") == null);
 
         game.Press(Key.B);
         game.Until("list", () => Scenes.Find("BuildList/Ware1") != null);
@@ -243,7 +243,7 @@ public sealed class PlaceSoundTests : PlayedTests
     }
 
     [Fact]
-    public void A_bench_is_heard_when_all_is_made_and_not_for_every_plank()
+    public void A_workbench_is_heard_when_everything_is_finished_not_for_every_plank()
     {
         game.WalkIn();
         var (bench, furniture) = (FurnitureMgr.Instance, FurnitureMgr.Instance.GetFurnitureById((int)game.Account("Saved.House.Furniture[0].furnitureId")!)!.userFurniture);

@@ -5,7 +5,7 @@ namespace Nerrin.Client.Tests.Assets;
 public sealed class PreloadTests
 {
     [Fact]
-    public void Lists_come_back_from_their_file_and_what_does_not_fit_is_passed_over()
+    public void Lists_are_read_back_from_their_file_and_invalid_entries_are_skipped()
     {
         var first = new PreloadRaidDataEntry(1001) { enemyModelIdDict = { [5] = 105, [6] = 106 }, effectIdSet = { 11, 12 } };
         var lists = PreloadRaidDataMgr.Instance;
@@ -17,7 +17,7 @@ public sealed class PreloadTests
     }
 
     [Fact]
-    public void After_a_switch_only_what_the_new_scene_used_is_held()
+    public void After_a_scene_switch_only_what_the_new_scene_used_is_kept()
     {
         var cache = new PreloadDataEntry();
         foreach (var name in new[] { "tree", "rock" }) cache.AddResCache(0, name, Load(name));

@@ -31,7 +31,7 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
-    public void Recorded_materials_replace_their_copies_and_a_record_without_a_picture_costs_only_itself()
+    public void Recorded_materials_replace_their_copies_and_a_record_without_a_picture_affects_only_itself()
     {
         Material stone = new("Lit", "stone"), done = new("Unlit", "done");
         var rock = Rock(0, new Material("Lit", "stone (Instance)"), done, new Material("Lit", "done"));
@@ -49,7 +49,7 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
-    public void What_is_removed_while_it_loads_stays_away_and_comes_whole_when_asked_again()
+    public void A_reference_removed_while_loading_stays_away_and_loads_completely_when_asked_again()
     {
         var rock = Rock(0, new Material("Lit"));
         rock.RebuildRef(0);
@@ -64,7 +64,7 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
-    public void A_region_loads_what_is_nearer_than_its_radius_and_passes_over_what_has_gone()
+    public void A_region_loads_what_is_within_its_radius_and_skips_what_is_gone()
     {
         MeshFilterRef gone = Rock(), near = Rock(39.9f), far = Rock(40);
         PhasedResourceMgr.Instance.Add([gone, near, far]);
@@ -76,7 +76,7 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
-    public void A_marker_is_whole_when_its_template_has_loaded()
+    public void A_marker_is_complete_once_its_template_has_loaded()
     {
         var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Projector/Projector1.prefab");
         Settle();
@@ -90,7 +90,7 @@ public sealed class ReferenceTests : IDisposable
     [InlineData(3)]
     [InlineData(4)]
     [InlineData(5)]
-    public void Each_way_to_aim_has_a_marker(uint type)
+    public void Each_way_of_aiming_has_a_marker(uint type)
     {
         var marker = new Mox.Projectors.ProjectorManager("aim");
         marker.SetProjectorScale(2, 5, false);
@@ -101,7 +101,7 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
-    public void A_placeholder_gives_way_to_its_template()
+    public void A_placeholder_is_replaced_by_its_template()
     {
         var holder = new SceneObject("lamp here").AddComponent<PrefabRef>();
         (holder.bundlePath, holder.Transform.Position, holder.childrenPos) = ("Res/Models/lamp.glb", new Vector3(30, 0, 0), [new Vector3(5, 0, 0)]);
@@ -114,7 +114,7 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
-    public void The_parts_of_a_template_keep_their_places_in_the_light_map_when_they_are_joined()
+    public void The_joined_parts_of_a_template_keep_their_places_in_the_light_map()
     {
         var root = new SceneObject("hut");
         MeshRenderer Part(SceneObject at)
@@ -141,7 +141,7 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
-    public void Scenery_that_was_joined_before_stays_where_it_is_and_takes_the_light_map()
+    public void Scenery_that_was_joined_before_stays_where_it_is_and_uses_the_light_map()
     {
         var root = new SceneObject("scenery");
         var rocks = new SceneObject("Batched-rocks", root.Transform).AddComponent<MeshRenderer>();
@@ -150,7 +150,7 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
-    public void Scenery_without_light_map_is_not_joined_with_lit_scenery()
+    public void Scenery_without_a_light_map_is_not_joined_with_lit_scenery()
     {
         var root = new SceneObject("group");
         MeshRenderer Part(string name, params Vector2[] uv2)

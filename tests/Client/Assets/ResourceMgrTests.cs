@@ -46,7 +46,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void Parked_instances_come_back_last_first()
+    public void Parked_instances_are_reused_last_first()
     {
         var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Loot/box.prefab");
         Assert.Same(load, ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Loot/box.prefab"));
@@ -62,7 +62,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_asset_is_loaded_again_and_a_missing_model_is_seen()
+    public void A_missing_asset_is_loaded_again_and_a_missing_model_is_visible()
     {
         var load = ResourceMgr.Instance.Load<Texture>("Res/Textures/none.tex");
         Until(() => load.isDone);
@@ -81,7 +81,7 @@ public sealed class ResourceMgrTests : IDisposable
     [Theory]
     [InlineData("home")]
     [InlineData("Res/Scenes/home/scene/home")]
-    public void A_scenes_progress_ends_with_the_scene_open(string request)
+    public void A_scenes_progress_is_complete_once_the_scene_is_open(string request)
     {
         var load = ResourceMgr.Instance.LoadScene(request);
         Assert.False(load.isDone);
@@ -92,7 +92,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void The_loader_for_loose_scenes_gives_them_materials_of_their_own()
+    public void The_loader_for_loose_scenes_gives_models_their_own_materials()
     {
         var model = AssetStore.MissingModel("box").Clone();
         model.KeepAcrossScenes();
@@ -107,7 +107,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void A_list_keeps_its_first_items_active_also_when_it_shrinks_and_grows_within_a_frame()
+    public void A_list_keeps_its_first_items_active_even_when_it_shrinks_and_grows_within_a_frame()
     {
         var root = new SceneObject("list");
         var pool = new SceneObjectCachePool(2, new SceneObject("item"), root);
@@ -133,7 +133,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_comes_too_late_does_not_replace_the_newer_one()
+    public void A_scene_that_loads_too_late_does_not_replace_a_newer_one()
     {
         var ready = false;
         BundleMgr.Instance.RegisterLoader(new Slow(() => ready));
@@ -174,7 +174,7 @@ public sealed class ResourceMgrTests : IDisposable
     sealed class Handle(bool done) : WaitForResourceLoad { public override bool isDone => done; }
 
     [Fact]
-    public void An_overflowing_cache_lets_the_newer_half_go()
+    public void An_overflowing_cache_releases_its_newer_half()
     {
         var cache = new ResourceCache(4);
         var handles = new List<Handle>();

@@ -6,7 +6,7 @@ using Nerrin.Client.Tests.Units;
 
 namespace Nerrin.Client.Tests.Camera;
 
-/// <summary>Paths, shake clips, and what is laid over the picture.</summary>
+/// <summary>Camera paths, shake clips, and overlays on the picture.</summary>
 public sealed class CameraClipTests : IDisposable
 {
     readonly Stage stage = new();
@@ -41,7 +41,7 @@ public sealed class CameraClipTests : IDisposable
     [InlineData(CameraResetType.Instant, true, true)]
     [InlineData(CameraResetType.Tween, false, true)]
     [InlineData(CameraResetType.Clamp, false, false)]
-    public void A_path_lies_at_the_hero_and_ends_as_it_is_told(CameraResetType back, bool homeAtOnce, bool homeLater)
+    public void A_camera_path_starts_from_the_hero_and_ends_as_it_is_told(CameraResetType back, bool homeAtOnce, bool homeLater)
     {
         Play("close_in", back: back);
         stage.Run(0.86f);
@@ -74,7 +74,7 @@ public sealed class CameraClipTests : IDisposable
     }
 
     [Fact]
-    public void A_last_blow_during_a_path_leaves_the_view_as_it_was()
+    public void A_killing_blow_during_a_camera_path_leaves_the_view_as_it_was()
     {
         Play("close_in");
         stage.Run(0.5f);
@@ -84,7 +84,7 @@ public sealed class CameraClipTests : IDisposable
     }
 
     [Fact]
-    public void A_view_that_changes_during_a_shake_is_aimed_at_its_end()
+    public void A_view_changed_during_a_shake_is_correct_at_its_end()
     {
         rig.CameraShake(1, 10, 0.1f, 0.4f, Vector3.One, Vector3.One);
         stage.Run(0.1f);
@@ -96,7 +96,7 @@ public sealed class CameraClipTests : IDisposable
     }
 
     [Fact]
-    public void The_switchboard_greys_covers_and_does_without_what_is_missing()
+    public void The_effect_controller_turns_the_picture_grey_covers_it_and_copes_with_missing_effects()
     {
         var cover = main.AddComponent<CameraCoverEffect>();
         main.AddComponent<Grayscale>();

@@ -26,7 +26,7 @@ public sealed class CameraTests : IDisposable
         Assert.True(Vector3.Distance(expected, actual) <= within, $"{actual} instead of {expected}");
 
     [Fact]
-    public void By_default_it_stands_behind_and_above_and_right_is_right()
+    public void By_default_the_camera_stands_behind_and_above_the_hero_and_right_is_right()
     {
         rig.InitViewTarget(hero, true);
         Near(new Vector3(0, 8.485f, -8.485f), eye.Position);
@@ -36,7 +36,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void It_follows_smoothly_once_it_has_arrived_and_jumps_after_a_teleport()
+    public void The_camera_follows_smoothly_once_it_has_arrived_and_jumps_after_a_teleport()
     {
         rig.InitViewTarget(hero, true);
         GameLoop.RunFrame(0.1f);
@@ -55,7 +55,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(2, 13.5f, 1)]
     [InlineData(12, 18.4f, 6)]
     [InlineData(0, 13.5f, 0)]
-    public void Two_targets_set_distance_and_middle(float apart, float distance, float middle)
+    public void Two_targets_set_the_cameras_distance_and_centre(float apart, float distance, float middle)
     {
         rig.InitViewTarget(hero, true);
         var other = new SceneObject("enemy").Transform;
@@ -95,7 +95,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_zoom_that_stays_keeps_what_was_saved_before_the_first()
+    public void A_lasting_zoom_keeps_the_view_saved_before_the_first_zoom()
     {
         rig.InitViewTarget(hero, true);
         foreach (var distance in (float[])[20, 30])
@@ -130,7 +130,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void It_shows_another_place_and_follows_again_even_when_cut_short(bool cutShort)
+    public void The_camera_shows_another_place_and_follows_the_hero_again_even_if_interrupted(bool cutShort)
     {
         rig.InitViewTarget(hero, true);
         var home = eye.Position;
@@ -147,7 +147,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_shake_under_way_leaves_a_new_still_view_alone()
+    public void A_shake_in_progress_does_not_disturb_a_new_still_view()
     {
         rig.InitViewTarget(hero, true);
         rig.CameraShake(5, 10, 0.1f, 0.2f, Vector3.One, Vector3.One);
@@ -178,14 +178,14 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_that_is_cut_short_leaves_the_view_frozen()
+    public void No_interruption_leaves_the_view_frozen()
     {
         Action[] cases =
         [
             () => { rig.LookAtModeTweenReset(5); rig.StopCameraTween(); },
             () => rig.SetCameraMove(0, 0, 0, true, Vector3.One, UIHideType.NONE, true, false),
             () => { rig.SetCameraMove(1, 5, 1, true, Vector3.One, UIHideType.NONE, true, false); rig.Init(null); }, // another scene
-            // Build mode, or a sleep, ends while the last enemy falls.
+            // Build mode, or sleep, ends while the last enemy is dying.
             () => { rig.InitOnceTarget(null); rig.SetCameraMove(0.1f, 0, 0, true, Vector3.One, UIHideType.NONE, true, false); rig.ExitOnceTargetMode(); stage.Run(0.2f); },
         ];
         rig.InitViewTarget(hero, true);
@@ -199,7 +199,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_script_moves_the_camera_and_names_what_comes_at_the_end()
+    public void A_script_can_move_the_camera_and_name_the_function_to_call_at_the_end()
     {
         rig.InitViewTarget(hero, true);
         ScriptState.Current!.RunText("""
@@ -214,7 +214,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void An_upright_view_takes_pitch_and_width_from_its_own_columns_and_a_short_column_spoils_a_row()
+    public void An_upright_view_reads_its_own_columns_and_a_short_column_invalidates_the_row()
     {
         var view = rig.Object.AddComponent<GameViewManager>();
         var row = CameraParameterConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.CameraParameter)
@@ -240,7 +240,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_switches_the_effects_that_the_camera_has_also_after_a_film_and_takes_its_blur_along_when_it_goes()
+    public void A_scene_switches_the_cameras_effects_even_after_a_cutscene_and_removes_its_blur_when_it_goes()
     {
         // A new manager takes the stored quality, so it starts first.
         _ = Mox.Engine.GameMgr.Instance;

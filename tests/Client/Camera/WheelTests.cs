@@ -18,7 +18,7 @@ public sealed class WheelTests : PlayedTests
     }
 
     [Fact]
-    public void The_view_comes_nearer_within_its_limits_and_stays_so_in_other_places_and_at_the_next_start()
+    public void The_view_zooms_within_its_limits_and_keeps_the_zoom_in_other_places_and_after_a_restart()
     {
         game.WalkIn();
         Turn(-5);
@@ -43,7 +43,7 @@ public sealed class WheelTests : PlayedTests
     }
 
     [Fact]
-    public void Build_mode_has_a_distance_of_its_own_and_play_gets_the_old_one_back()
+    public void Build_mode_has_its_own_zoom_and_normal_play_gets_the_old_one_back()
     {
         game.WalkIn();
         Turn(50);
@@ -65,7 +65,7 @@ public sealed class WheelTests : PlayedTests
     }
 
     [Fact]
-    public void A_zoom_and_a_view_of_two_come_back_to_where_the_wheel_has_been_turned_meanwhile()
+    public void Temporary_views_return_to_the_zoom_that_was_set_meanwhile()
     {
         game.WalkIn();
         View.CameraZoom(0, 0, 30, 0, 0, 0, 0, isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: false, null, false);
