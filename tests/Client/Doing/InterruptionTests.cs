@@ -8,19 +8,19 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Doing;
 
-/// <summary>What a cut line, a raid or a death interrupts goes on afterwards, or the player is told that it has ended.</summary>
+/// <summary>Anything interrupted by a disconnection, a raid or a death goes on afterwards, or the player is told that it has ended.</summary>
 public sealed class InterruptionTests : PlayedTests
 {
     void Begin()
     {
         game.WalkIn();
         game.Reach("Use");
-        // The client connects anew at most every three seconds, counted from its start.
+        // The client reconnects at most every three seconds, counted from its start.
         game.Play(3);
     }
 
     [Fact]
-    public void Auto_goes_on_after_a_cut_line()
+    public void Auto_goes_on_after_a_disconnection()
     {
         Begin();
         game.Press(Key.T);
@@ -32,7 +32,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void He_sneaks_on_after_a_cut_line()
+    public void The_hero_still_sneaks_after_a_disconnection()
     {
         Begin();
         game.Press(Key.C);
@@ -44,18 +44,18 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void He_gathers_on_after_a_cut_line()
+    public void The_hero_goes_on_gathering_after_a_disconnection()
     {
         Begin();
         var bush = Resource("Berry bush").resource.globalId;
         GatherMgr.Instance.GatherFromAfar(bush);
         game.Play(0.5);
         game.LogInAgain();
-        game.Until("berries", () => GatherMgr.Instance.GetGatherResByGlobalId(bush) is not { resource.hp: > 0 });
+        game.Until("the berries", () => GatherMgr.Instance.GetGatherResByGlobalId(bush) is not { resource.hp: > 0 });
     }
 
     [Fact]
-    public void He_goes_on_to_somebody_after_a_cut_line()
+    public void After_a_disconnection_the_hero_still_walks_up_to_somebody_he_was_heading_for()
     {
         Begin();
         game.WalkTo(new Vector3(3, 0, -8));
@@ -66,7 +66,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void Who_types_while_the_line_is_cut_types_on()
+    public void A_disconnection_does_not_interrupt_typing()
     {
         Begin();
         game.Press(Key.Enter);
@@ -84,13 +84,13 @@ public sealed class InterruptionTests : PlayedTests
         Assert.False(Mox.Build.BuildModeMgr.Instance.InBuildMode);
     }
 
-    /// <summary>A letter goes down in every fourth frame, so in one of these cases also in the one in which the window of death opens.</summary>
+    /// <summary>A letter is typed every fourth frame, so in one of these cases also in the very frame in which the death window opens.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Who_falls_as_he_writes_writes_on_and_Enter_sends(int frames)
+    public void Dying_while_chatting_keeps_the_chat_open_and_Enter_sends(int frames)
     {
         Begin();
         game.Press(Key.Enter);
@@ -105,19 +105,19 @@ public sealed class InterruptionTests : PlayedTests
             if (Scenes.Find("Death") != null) seen++;
         }
         game.Press(Key.Enter);
-        game.Until("the line", () => Mox.Chat.ChatController.Instance!.All_Country_ChatData.Exists(said => said.Message == line), 1);
+        game.Until("the message", () => Mox.Chat.ChatController.Instance!.All_Country_ChatData.Exists(said => said.Message == line), 1);
         Assert.True(Hero.IsDead);
     }
 
     [Fact]
-    public void Who_writes_on_after_his_fall_leaves_the_chat_by_one_Escape()
+    public void After_dying_while_chatting_one_Escape_closes_the_chat()
     {
         Begin();
         game.Press(Key.Enter);
         game.Find("ChatWindow/Field");
         game.Type("wait");
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
-        game.Until("death", () => Scenes.Find("Death") != null);
+        game.Until("the hero's death", () => Scenes.Find("Death") != null);
         for (var letters = 0; letters < 6; letters++)
         {
             RawInput.Type("e");
@@ -125,11 +125,11 @@ public sealed class InterruptionTests : PlayedTests
             game.Play(0.1);
         }
         game.Press(Key.Escape);
-        game.Until("an end of the chat", () => Scenes.Find("ChatWindow") == null, 0.5);
+        game.Until("the end of the chat", () => Scenes.Find("ChatWindow") == null, 0.5);
     }
 
     [Fact]
-    public void He_goes_on_building_after_a_cut_line()
+    public void Build_mode_goes_on_after_a_disconnection()
     {
         Begin();
         game.Press(Key.B);
@@ -141,7 +141,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void After_a_cut_line_he_hears_the_talk_again()
+    public void A_conversation_starts_again_after_a_disconnection()
     {
         Begin();
         game.WalkTo("UnitLayer/Old Bert_4000000101", 1.4f);
@@ -153,7 +153,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void After_a_new_start_he_sneaks_finds_his_words_and_hears_what_has_ended()
+    public void After_a_restart_the_hero_still_sneaks_the_typed_text_is_kept_and_the_player_reads_what_has_ended()
     {
         Begin();
         game.Press(Key.C);
@@ -181,9 +181,9 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Theory]
-    [InlineData("the line is cut")]
-    [InlineData("another window takes over")]
-    public void Auto_fights_on_though_he_is_badly_hurt(string interruption)
+    [InlineData("a disconnection")]
+    [InlineData("a takeover by another window")]
+    public void Auto_goes_on_fighting_for_a_badly_hurt_hero_after(string interruption)
     {
         const int Sentry = 10702001;
         game.Prepare("""{ "RaidId": 23000201, "Hero": { "level": 6, "hp": 150 } }""");
@@ -194,24 +194,24 @@ public sealed class InterruptionTests : PlayedTests
         game.Until("a blow", () => Hero.ClientData.Hp < health);
         game.Press(Key.T);
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, me.Hero.hp - 42));
-        if (interruption == "the line is cut") game.LogInAgain();
+        if (interruption == "a disconnection") game.LogInAgain();
         else game.TakeOver();
         Assert.DoesNotContain("The fight is over", string.Join(" ", Scenes.FindAll<Label>().Select(label => label.Text)), StringComparison.Ordinal);
-        game.Until("victory", () => Data.GetEnemyByCfgId(Sentry) is null or { IsDead: true });
+        game.Until("the hero to win", () => Data.GetEnemyByCfgId(Sentry) is null or { IsDead: true });
         Assert.Equal((true, false), (Data.IsInAuto, Hero.IsDead));
     }
 
     [Fact]
-    public void A_rest_that_he_has_paid_for_does_him_good_though_the_server_has_ended_meanwhile()
+    public void A_rest_already_paid_for_still_heals_if_the_server_ended_meanwhile()
     {
         game.Prepare("""{ "Hero": { "hp": 40 }, "Saved": { "RestTimes": { "Item": 4105 } } }""");
         game.WalkIn();
-        game.Until("his health", () => Hero.ClientData.Hp >= 90, 2);
+        game.Until("the hero's health", () => Hero.ClientData.Hp >= 90, 2);
         Assert.Equal(0, (int)game.Account("Saved.RestTimes.Item")!);
     }
 
     [Fact]
-    public void He_goes_on_after_a_long_talk_on_his_way()
+    public void The_hero_walks_on_after_a_long_conversation_on_the_way()
     {
         Begin();
         game.WalkTo(new Vector3(3, 0, -8));
@@ -225,7 +225,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void Who_logs_in_while_the_dead_are_at_his_home_is_told()
+    public void A_player_who_logs_in_while_the_dead_are_at_his_home_is_told_so()
     {
         Begin();
         game.OnServer((world, me) => me.Account.Saved<Siege>().NextAt = (int)world.Now.ToUnixTimeSeconds() + 1);
@@ -236,7 +236,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void After_a_journey_he_is_on_Auto_again_but_not_after_a_step()
+    public void Auto_resumes_after_a_journey_but_not_after_a_step()
     {
         Begin();
         game.Press(Key.T);
@@ -249,11 +249,11 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void Another_player_reads_nothing_of_the_last_one_s_death()
+    public void The_next_player_reads_nothing_about_the_last_ones_death()
     {
         game.WalkIn();
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
-        game.Until("death", () => Data.IsFirstTimesKilledDead || Data.IsFirstTimesSelfDead);
+        game.Until("the hero's death", () => Data.IsFirstTimesKilledDead || Data.IsFirstTimesSelfDead);
         Data.LogOut();
         game.Find("Login/Card/Enter");
         Data.UpdateCacheUid(77);
@@ -263,7 +263,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void The_dead_who_come_to_his_home_while_he_is_outside_are_announced_and_leave_him_time()
+    public void The_dead_who_come_while_the_hero_is_outdoors_at_home_are_announced_and_leave_him_time()
     {
         game.Prepare("""{ "Saved": { "Siege": { "NextAt": 2000000000 } } }""");
         Begin();
@@ -280,7 +280,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void An_enemy_who_comes_back_does_not_appear_beside_who_stands_in_his_place()
+    public void A_respawning_enemy_does_not_appear_beside_a_hero_who_stands_in_its_place()
     {
         const int Sentry = 10702001;
         game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5 }""");
@@ -295,12 +295,12 @@ public sealed class InterruptionTests : PlayedTests
             return (sentry.Id, sentry.Position);
         });
         game.StandAt(new Vector3(post.X, 0, post.Y));
-        game.Until("another", () => Data.GetEnemyByCfgId(Sentry) is { IsDead: false } next && next.Pid != (ulong)first);
+        game.Until("another sentry", () => Data.GetEnemyByCfgId(Sentry) is { IsDead: false } next && next.Pid != (ulong)first);
         Assert.InRange(Vector3.Distance(Hero.LocalPosition, Data.GetEnemyByCfgId(Sentry)!.LocalPosition), 5, 12);
     }
 
     [Fact]
-    public void Who_dies_in_bed_can_sleep_there_again_at_once()
+    public void After_dying_in_bed_the_hero_can_sleep_there_again_at_once()
     {
         game.WalkIn();
         foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
@@ -316,12 +316,12 @@ public sealed class InterruptionTests : PlayedTests
     [Theory]
     [InlineData((int)PanelId.PET_HOUSE)]
     [InlineData((int)PanelId.MOTOR_BAG_PANEL)]
-    public void No_window_stays_open_behind_his_death(int window)
+    public void No_window_stays_open_when_the_hero_dies(int window)
     {
         game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");
         Begin();
         PanelManager.CheckShow((PanelId)window, (ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
-        game.Until("its window", () => PanelManager.IsPanelOpened((PanelId)window));
+        game.Until("the window", () => PanelManager.IsPanelOpened((PanelId)window));
         game.Play(0.5);
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
         game.Find("Death/Revive");
@@ -329,7 +329,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void Death_leaves_him_the_words_that_he_was_typing()
+    public void Dying_does_not_lose_the_message_being_typed()
     {
         Begin();
         game.Press(Key.Enter);

@@ -7,7 +7,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Doing;
 
-/// <summary>At home: what the player begins ends what the hero did before.</summary>
+/// <summary>At home: anything new that the player starts ends what the hero was doing.</summary>
 public sealed class OneThingTests : PlayedTests
 {
     public OneThingTests()
@@ -28,7 +28,7 @@ public sealed class OneThingTests : PlayedTests
         var bush = Resource("Berry bush");
         game.Click(bush._objTransform!.Position + Vector3.UnitY * 0.5f);
         game.Until("the end of Auto", () => !Data.IsInAuto, 1);
-        game.Until("berries", () => bush.resource.hp == 0);
+        game.Until("the berries", () => bush.resource.hp == 0);
     }
 
     [Fact]
@@ -43,14 +43,14 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
-    public void A_tap_beside_the_stick_means_what_lies_there()
+    public void A_tap_beside_the_stick_reaches_what_lies_there()
     {
         var (bush, near) = (Resource("Berry bush"), new Vector3(300, 270, 0));
         var (at, ground) = (bush._objTransform!.Position, new Plane(Vector3.UnitY, 0));
         game.StandAt(Hero.LocalPosition + at - JqClient.Utils.BaseUnitUtils.ScreenPointToWorldPointOnPlane(near, ground, Data.MainCamera!));
         game.Play(1);
         game.Click(OnScreen(at + Vector3.UnitY * 0.4f));
-        game.Until("berries", () => bush.resource.hp == 0);
+        game.Until("the berries", () => bush.resource.hp == 0);
     }
 
     [Theory]
@@ -58,36 +58,36 @@ public sealed class OneThingTests : PlayedTests
     [InlineData("skill")]
     [InlineData("Auto")]
     [InlineData("bush")]
-    public void On_the_motorbike_he_is_told_to_get_off(string wish)
+    public void On_the_motorbike_the_player_is_told_to_get_off_first(string wish)
     {
         game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
         VehicleManager.Instance.SendUseOilMessage(1);
         Hero.RideOnRequest(Motorbike!.Pid);
-        game.Until("a rider", () => Hero.IsRideOn);
+        game.Until("the hero to ride", () => Hero.IsRideOn);
         if (wish == "bush") game.Click(Resource("Berry bush")._objTransform!.Position + Vector3.UnitY * 0.5f);
         else game.Press(wish == "attack" ? Key.Space : wish == "skill" ? (Key)'1' : Key.T);
         game.UntilText("Get off the motorbike first");
     }
 
     [Fact]
-    public void One_press_takes_him_round_what_stands_before_a_bush()
+    public void One_press_leads_the_hero_round_an_obstacle_to_a_bush()
     {
         const uint DryCreek = 23000104;
         game.TravelTo(DryCreek);
         var bush = GatherMgr.Instance.ResDicValues.MinBy(res => Vector3.Distance(res._objTransform!.Position, new Vector3(-34.4f, 0, 23.9f)))!;
         game.StandAt(bush._objTransform!.Position - Vector3.UnitZ * 1.9f);
         game.Press(Key.E);
-        game.Until("berries", () => bush.resource.hp == 0, 5);
+        game.Until("the berries", () => bush.resource.hp == 0, 5);
         game.Play(1);
         Assert.False(Hero.State.IsMove);
     }
 
     [Fact]
-    public void He_goes_back_to_a_crate_that_he_has_closed_unemptied()
+    public void The_hero_can_go_back_to_a_crate_that_he_closed_without_emptying_it()
     {
         game.Search("Old Bert's tools");
         game.Press(Key.Escape);
-        game.Until("a closed window", () => !PanelManager.IsPanelOpened(PanelId.BOX));
+        game.Until("the window to close", () => !PanelManager.IsPanelOpened(PanelId.BOX));
         var crate = Resource("Old Bert's tools");
         game.StandAt(crate._objTransform!.Position + new Vector3(-5, 0, -3));
         game.Play(1);
@@ -100,7 +100,7 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
-    public void He_mows_as_he_walks()
+    public void The_hero_mows_while_walking()
     {
         var patch = Mox.Manager.CutGrassMgr.Instance.NearestGrass(Hero.LocalPosition, 100)!.Value;
         game.StandAt(patch - Angles.Direction(ScreenJoystick.Heading(-Vector2.UnitY, Data.cameraManager!.cameraHorizonAngle)) * 2);
@@ -117,18 +117,18 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
-    public void A_button_that_finds_nothing_to_do_ends_nothing()
+    public void A_button_that_finds_nothing_to_do_interrupts_nothing()
     {
         game.Press(Key.T);
         game.Until("Auto", () => Data.IsInAuto);
-        game.Until("nothing at hand", () => GatherMgr.Instance.CurrentOptEntityInfo == null);
+        game.Until("nothing to be within reach", () => GatherMgr.Instance.CurrentOptEntityInfo == null);
         game.Press(Key.E);
         game.UntilText("There is nothing to use here");
         Assert.True(Data.IsInAuto);
     }
 
     [Fact]
-    public void A_key_that_is_held_waits_for_a_fresh_press()
+    public void A_key_held_since_before_Auto_does_not_end_it_but_a_fresh_press_does()
     {
         Keys.Feed(Key.W, true);
         game.Play(0.3);
@@ -145,7 +145,7 @@ public sealed class OneThingTests : PlayedTests
     [Theory]
     [InlineData("Crate")]
     [InlineData("Bag")]
-    public void Beside_a_crate_and_the_bag_he_sees_his_health_and_can_eat(string window)
+    public void Beside_an_open_crate_or_bag_the_player_sees_his_health_and_can_eat(string window)
     {
         if (window == "Crate") game.Search("Old Bert's tools");
         else game.Press(Key.I);
@@ -159,7 +159,7 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
-    public void He_leaves_a_crate_shut_for_a_foe()
+    public void The_hero_leaves_a_crate_shut_to_attack_an_enemy()
     {
         game.Approach("Old Bert's tools");
         var foe = Conjure(new Vector3(0, 0, -5));
@@ -173,7 +173,7 @@ public sealed class OneThingTests : PlayedTests
 
     /// <summary>The player has opened the bag after the crate, so the bag stays in front. The crate's window opens when he uses the crate again.</summary>
     [Fact]
-    public void The_bag_that_he_opens_while_a_crate_opens_is_not_covered_by_it()
+    public void A_crate_that_finishes_opening_does_not_cover_the_bag_opened_meanwhile()
     {
         game.Approach("Old Bert's tools");
         game.HoldUntil(Key.E, "a ring", () => PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS));
@@ -187,16 +187,16 @@ public sealed class OneThingTests : PlayedTests
         game.Until("its window", () => PanelManager.IsPanelOpened(PanelId.BOX), 0.5);
     }
 
-    /// <summary>Whom several enemies strike may never see it open.</summary>
+    /// <summary>With several enemies attacking, the player may never see the crate open.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void He_is_told_that_a_blow_has_kept_him_from_opening_a_crate(bool holdsKey)
+    public void The_player_is_told_that_a_blow_has_kept_him_from_opening_a_crate(bool holdsKey)
     {
         game.Approach("Old Bert's tools");
         if (holdsKey) Keys.Feed(Key.E, true);
         else GatherMgr.Instance.GatherFromAfar(Resource("Old Bert's tools").resource.globalId);
-        game.Until("his work on it", () => GatherMgr.Instance.IsOpening);
+        game.Until("the hero to work on it", () => GatherMgr.Instance.IsOpening);
         Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked { actorId = 5, targetId = (long)Data.myId, damage = 1, currentHp = Hero.ClientData.Hp - 1 });
         game.UntilText("A blow has kept you from opening it", seconds: 1);
         Keys.Feed(Key.E, false);
@@ -205,7 +205,7 @@ public sealed class OneThingTests : PlayedTests
     [Theory]
     [InlineData(Key.W)]
     [InlineData(Key.Space)]
-    public void Who_comes_into_a_field_obeys_at_once(Key key)
+    public void On_entering_a_field_the_hero_obeys_at_once(Key key)
     {
         const uint Hollow = 23000201;
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -216,9 +216,9 @@ public sealed class OneThingTests : PlayedTests
         Assert.True(Vector3.Distance(entrance, Hero.LocalPosition) > 0.5f);
     }
 
-    /// <summary>Digging it up takes two seconds.</summary>
+    /// <summary>Digging up a herb takes two seconds.</summary>
     [Fact]
-    public void Who_presses_E_again_and_again_digs_up_the_herb_as_fast()
+    public void Pressing_E_again_and_again_digs_up_a_herb_just_as_fast()
     {
         var herb = StandAtHerb();
         for (var i = 0; i < 8; i++)
@@ -247,7 +247,7 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
-    public void A_draught_that_he_drinks_while_digging_is_acted_out()
+    public void Drinking_a_draught_while_digging_still_shows_the_hero_drinking()
     {
         const int Haste = 1601;
         static bool Drinks() => Hero.State.ActionStateData?.StateData.Id == Jq.ConfigGen.SkillConfig.BuffActionState;
@@ -260,23 +260,23 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_spoken_to_on_his_way_goes_on_to_where_he_was_going()
+    public void After_being_spoken_to_on_the_way_the_hero_goes_on_to_where_he_was_going()
     {
         const uint Offer = 52021;
         var bush = Resource("Berry bush");
         game.Click(bush._objTransform!.Position + Vector3.UnitY * 0.5f);
-        game.Until("his way", () => Hero.State.IsMove);
+        game.Until("the hero to set out", () => Hero.State.IsMove);
         GuiUtils.ShowDialog(Offer);
         game.UntilText("One thing more", "Dialog");
         var place = Hero.LocalPosition;
         game.Play(1);
         Assert.Equal((place, false), (Hero.LocalPosition, Hero.State.IsMove));
         game.ReadOn();
-        game.Until("berries", () => bush.resource.hp == 0);
+        game.Until("the berries", () => bush.resource.hp == 0);
     }
 
     [Fact]
-    public void He_stops_digging_for_a_foe()
+    public void The_hero_stops_digging_to_attack_an_enemy()
     {
         var herb = StandAtHerb();
         var foe = Conjure(new Vector3(0, 0, -3));
@@ -287,7 +287,7 @@ public sealed class OneThingTests : PlayedTests
         game.Until("a blow", () => foe.ClientData.Hp < foe.ClientData.MaxHp, 5);
     }
 
-    /// <summary>A sentry that only stands there.</summary>
+    /// <summary>Adds a sentry that only stands there.</summary>
     BaseUnit Conjure(Vector3 away)
     {
         const uint Sentry = 10702001;

@@ -4,7 +4,7 @@ using Nerrin.Client.Tests.Gathering;
 
 namespace Nerrin.Client.Tests.Doing;
 
-/// <summary>Whatever the player presses or clicks, he sees an answer.</summary>
+/// <summary>Whatever the player presses or clicks, he sees a response.</summary>
 public sealed class StrayPressTests : PlayedTests
 {
     public StrayPressTests()
@@ -18,7 +18,7 @@ public sealed class StrayPressTests : PlayedTests
     static BubbleMsg? Notice(string words) => Scenes.FindAll<BubbleMsg>().Find(notice => notice.label?.Text.Contains(words, StringComparison.Ordinal) == true);
 
     [Fact]
-    public void A_click_beside_the_bag_lights_up_its_cross_and_one_on_the_bag_does_not()
+    public void A_click_beside_the_bag_highlights_its_cross_and_one_on_the_bag_does_not()
     {
         game.Press(Key.I);
         game.Reach("Bag/Close");
@@ -30,7 +30,7 @@ public sealed class StrayPressTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_that_reads_on_lights_up_nothing_and_one_beside_the_answers_lights_them_up()
+    public void A_click_that_reads_on_highlights_nothing_and_one_beside_the_answers_highlights_them()
     {
         const uint Bert = 101;
         var beside = new Vector2(300, 500);
@@ -48,15 +48,15 @@ public sealed class StrayPressTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Nobody_begins_to_talk_over_the_recipes_that_he_opens_just_before(bool isOnHisWay)
+    public void No_conversation_opens_over_recipes_that_were_opened_just_before(bool isOnHisWay)
     {
         const uint Bert = 101;
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.LocalPosition;
         game.StandAt(bert - Vector3.UnitZ * 9);
         game.Play(0.6);
         game.Click(bert with { Y = 1 });
-        game.Until("his way", () => Mox.Engine.Doing.Now is Mox.Engine.Errand);
-        if (!isOnHisWay) game.Until("the first word", () => PanelManager.IsLoading(PanelId.DIALOG));
+        game.Until("the hero to set out", () => Mox.Engine.Doing.Now is Mox.Engine.Errand);
+        if (!isOnHisWay) game.Until("the dialogue to load", () => PanelManager.IsLoading(PanelId.DIALOG));
         Keys.Feed(Key.K, true);
         Driver.Hero.LocalPosition = bert - Vector3.UnitZ * 3;
         game.Play(1);
@@ -64,7 +64,7 @@ public sealed class StrayPressTests : PlayedTests
     }
 
     [Fact]
-    public void A_greyed_button_says_why_and_swells_when_it_says_so_again()
+    public void A_greyed_out_button_says_why_and_its_message_swells_when_repeated()
     {
         game.StandAt(new(-2.6f, 0, -2.6f));
         game.WalkToVehicle();
@@ -82,7 +82,7 @@ public sealed class StrayPressTests : PlayedTests
     }
 
     [Fact]
-    public void The_key_of_a_skill_that_is_not_ready_yet_says_so_and_leaves_the_bag_open()
+    public void The_key_of_a_skill_on_cooldown_says_so_and_leaves_the_bag_open()
     {
         game.Press(Key.I);
         game.Reach("Bag/Close");
@@ -94,9 +94,9 @@ public sealed class StrayPressTests : PlayedTests
         game.Find("Bag");
     }
 
-    /// <summary>The question about the stray puppy is such a one. He means to strike, and the question goes.</summary>
+    /// <summary>The question about the stray puppy is of this kind. A player who presses Space means to strike, and the question closes.</summary>
     [Fact]
-    public void Space_agrees_to_no_question_though_E_does()
+    public void E_agrees_to_a_question_but_Space_does_not()
     {
         Assert.Equal(0, AnswerBy(Key.Space));
         Assert.Equal(1, AnswerBy(Key.E));
@@ -112,14 +112,14 @@ public sealed class StrayPressTests : PlayedTests
         return Prefs.GetInt("agreed", 0);
     }
 
-    /// <summary>A key of the menu closes the window of a reward and opens its own. The reward is in the bag already.</summary>
+    /// <summary>A menu key closes a reward's window and opens its own. The reward is already in the bag.</summary>
     [Theory]
     [InlineData(Key.I, "Bag")]
     [InlineData(Key.K, "Recipes")]
     [InlineData(Key.M, "WorldHud")]
     [InlineData(Key.W, null)]
     [InlineData(Key.Space, null)]
-    public void A_key_leads_out_of_a_notice_of_a_reward_and_does_what_it_always_does(Key key, string? opens)
+    public void A_key_closes_a_reward_notice_and_does_its_usual_job(Key key, string? opens)
     {
         var read = 0;
         new MessageBox("A reward", "It is yours.") { Answered = _ => read++ }.ShowWhenCalm();
@@ -134,9 +134,9 @@ public sealed class StrayPressTests : PlayedTests
         Assert.Equal((1, null), (read, Scenes.Find("MessageBox")));
     }
 
-    /// <summary>The notice that the server has ended has one button, which leaves the game. Other keys must not press it.</summary>
+    /// <summary>The notice that the server has shut down has one button, which quits the game. Other keys mustn't press it.</summary>
     [Fact]
-    public void The_last_notice_yields_to_no_key()
+    public void The_final_notice_cannot_be_dismissed_by_other_keys()
     {
         var quits = 0;
         EventConstants.BC_GAME_QUIT.Listen(_ => quits++);

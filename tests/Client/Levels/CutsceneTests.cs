@@ -23,7 +23,7 @@ public sealed class CutsceneTests : IDisposable
 
     public void Dispose() => Mox.Boot.TakeDown();
 
-    /// <summary>Each event tells its own second.</summary>
+    /// <summary>Each event reports its own second.</summary>
     Cutscene Make(float length, params int[] eventTimes)
     {
         var cutscene = new SceneObject("cutscene").AddComponent<Cutscene>();
@@ -49,7 +49,7 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void Events_fire_once_in_each_play_whatever_an_earlier_one_does_and_none_after_the_end()
+    public void Events_fire_once_per_play_whatever_an_earlier_one_does_and_none_fire_after_the_end()
     {
         var cutscene = Make(1, -1, 0, 1, 2);
         (cutscene.loop, cutscene.loopCount) = (true, 3);
@@ -67,7 +67,7 @@ public sealed class CutsceneTests : IDisposable
     [InlineData(2, 8, new[] { 1, 4 }, true)]
     [InlineData(6, 8, new[] { 1, 4, 7 }, false)]
     [InlineData(2, 0, new[] { 1 }, true)]
-    public void Escape_leads_to_the_mark_or_else_to_the_end_and_works_once(float at, float noMoveTime, int[] heard, bool goesOn)
+    public void Escape_skips_to_the_mark_or_else_to_the_end_and_works_only_once(float at, float noMoveTime, int[] heard, bool goesOn)
     {
         var cutscene = Make(8, 1, 4, 7);
         (cutscene.CanESC, cutscene.ESC_Time, cutscene.noMoveTime, cutscene.autoDestroy) = (true, 5, noMoveTime, false);
@@ -79,7 +79,7 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void A_stop_in_mid_clip_switches_its_camera_off()
+    public void Stopping_a_clip_halfway_switches_its_camera_off()
     {
         var cutscene = Make(8);
         cutscene.autoDestroy = false;
@@ -94,7 +94,7 @@ public sealed class CutsceneTests : IDisposable
     [InlineData(new float[] { 0, 10 }, 0.5f, 5, 10)]
     [InlineData(new float[] { 0, 1, 10 }, 0.5f, 1, 10)]
     [InlineData(new float[] { 2, 4, 10 }, 7, 10, 8)]
-    public void A_path_leads_through_its_points_before_its_first_frame(float[] points, float along, float x, float length)
+    public void A_path_runs_through_its_points_even_before_its_first_frame(float[] points, float along, float x, float length)
     {
         var path = new SceneObject("path").AddComponent<Spline>();
         foreach (var point in points) new SceneObject("", path.Transform).Transform.Position = Vector3.UnitX * point;
@@ -103,7 +103,7 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void Bars_and_letters_go_by_real_time_and_a_middle_text_is_typed_after_a_subtitle()
+    public void Bars_and_texts_run_in_real_time_and_a_middle_text_is_typed_after_a_subtitle()
     {
         var (bars, words) = (new SceneObject("bars").AddComponent<Action_ShowBg>(), new SceneObject("words").AddComponent<Action_ShowText>());
         Clock.TimeScale = 0;

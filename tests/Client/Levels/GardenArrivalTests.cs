@@ -7,7 +7,7 @@ public sealed class GardenArrivalTests : PlayedTests
     [Theory]
     [InlineData(-28, true)]
     [InlineData(24, false)]
-    public void The_way_to_the_gate_is_told_to_who_stands_before_it(int z, bool isTold)
+    public void The_way_to_the_gate_is_explained_only_to_a_hero_in_front_of_it(int z, bool isTold)
     {
         game.Prepare($$"""{ "RaidId": 23005201, "X": 0.5, "Z": {{z}} }""");
         Prefs.SetInt("CutsceneSeen1garden", 1);
@@ -28,7 +28,7 @@ public sealed class GardenArrivalTests : PlayedTests
         game.Prepare("""{ "RaidId": 23005201 }""");
         game.LogIn();
         game.UntilHome();
-        game.Until("cutscene", () => Cutscene.Find("garden") is { playing: true });
+        game.Until("the cutscene", () => Cutscene.Find("garden") is { playing: true });
         game.Play(0.5);
         game.Click("Skip");
         game.Play(0.1);

@@ -7,7 +7,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Levels;
 
-// What the level's events do to the camera, who comes, and what a lost line leaves of it.
+// What the level's events do to the camera, which enemies appear, and what a disconnection leaves of it all.
 public sealed partial class GardenTests
 {
     const uint Imp = 10705202;
@@ -21,14 +21,14 @@ public sealed partial class GardenTests
     {
         game.Find("Skip");
         game.Press(Key.Escape);
-        game.Until("end of the cutscene", () => Scenes.Find("Blossoming") == null, 1);
+        game.Until("the end of the cutscene", () => Scenes.Find("Blossoming") == null, 1);
     }
 
-    /// <summary>He is followed from the usual place, and keeps that while he walks.</summary>
+    /// <summary>Checks that the camera follows the hero from the usual place, and keeps doing so while he walks.</summary>
     void AssertFollowed(Key way)
     {
         var start = Hero.LocalPosition;
-        game.HoldUntil(way, "walk", () => Vector3.Distance(start, Hero.LocalPosition) > 2);
+        game.HoldUntil(way, "the hero to walk", () => Vector3.Distance(start, Hero.LocalPosition) > 2);
         game.Play(2);
         var (eye, offset) = (Data.MainCamera!.Transform, View.getTargetOffsetByDistance(23.25f));
         Assert.InRange(Vector3.Distance(eye.Position, Hero.LocalPosition + View.targetFixed + offset), 0, 0.1);
@@ -47,7 +47,7 @@ public sealed partial class GardenTests
     [InlineData(0.5f, 13)]
     [InlineData(0, 17.2f)]
     [InlineData(-2, 21)]
-    public void Wherever_the_line_is_lost_he_can_get_back_to_the_lane(float x, float z)
+    public void Wherever_the_player_is_disconnected_he_can_get_back_to_the_lane(float x, float z)
     {
         Skip();
         game.OnServer((_, me) => (me.Account.X, me.Account.Z, me.Hero.hp) = (x, z, 100));
@@ -59,7 +59,7 @@ public sealed partial class GardenTests
         if (Hero.LocalPosition.Z > 16)
         {
             game.WalkTo(new Vector3(0, 0, 19.5f));
-            game.Until("end of the cutscene", () => Scenes.Find("Blossoming") == null);
+            game.Until("the end of the cutscene", () => Scenes.Find("Blossoming") == null);
             game.WalkTo(new Vector3(3.4f, 0, 22));
             game.HoldUntil(Key.D, "leap", () => Hero.LocalPosition.Z < -20);
             return;
@@ -69,7 +69,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void The_camera_looks_ahead_frames_the_gate_and_follows_as_usual_when_that_is_open()
+    public void The_camera_looks_ahead_frames_the_gate_and_follows_as_usual_once_it_is_open()
     {
         Skip();
         AssertFollowed(Key.W);
@@ -86,11 +86,11 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void The_ride_raises_mist_the_flower_takes_it_away_also_when_skipped_and_the_end_opens_a_short_cut()
+    public void The_ferry_raises_mist_the_flower_clears_it_even_if_skipped_and_the_end_opens_a_shortcut()
     {
         Skip();
         Put(0, 6.9f);
-        game.HoldUntil(Key.W, "ride", () => Scenes.Find("Escalator") != null);
+        game.HoldUntil(Key.W, "the ride", () => Scenes.Find("Escalator") != null);
         game.Play(1);
         Assert.Equal(("FarBank", true, true), (View.viewTarget!.Name, View.IsGyroActive, Mist is { Enabled: true, HeightDensity: > 0 }));
 
@@ -114,7 +114,7 @@ public sealed partial class GardenTests
         Enter("Pad");
         game.UntilText("The Walled Garden: explored");
         Assert.True(View.animationPlaying);
-        // A step ends the camera's last flight.
+        // A step ends the last camera flight.
         game.Press(Key.W);
         game.Play(0.2);
         Assert.False(View.animationPlaying);
@@ -122,17 +122,17 @@ public sealed partial class GardenTests
         game.Find("ShortCutPlate");
         AssertFollowed(Key.W);
         Put(5.2f, -30);
-        game.HoldUntil(Key.W, "short cut", () => Hero.LocalPosition.Z > 19);
+        game.HoldUntil(Key.W, "the shortcut", () => Hero.LocalPosition.Z > 19);
     }
 
     [Fact]
-    public void The_wardens_end_breaks_the_seal_and_opens_the_gate_but_never_shuts_one_that_is_open()
+    public void The_wardens_deaths_break_the_seal_and_open_the_gate_but_never_shut_an_open_one()
     {
         Skip();
         game.Find("Sealed/Beam");
         game.Pacify();
         Enter("Yard");
-        game.Until("sparks", () => Scenes.Find("Unsealing/Sparks")?.GetComponent<ParticleSystem>()!.Count > 0);
+        game.Until("the sparks", () => Scenes.Find("Unsealing/Sparks")?.GetComponent<ParticleSystem>()!.Count > 0);
         Assert.Equal(Jq.Game.DoorState.Closed, Gate.State);
         game.Find("Gate/Wide");
 
@@ -147,7 +147,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void The_gate_falls_shut_behind_him_and_the_little_door_lets_him_out_but_not_in()
+    public void The_gate_shuts_behind_the_hero_and_the_little_door_lets_him_out_but_not_in()
     {
         var postern = TriggerManager.Instance.GetDoor(2)!;
         void Walk(params (float X, float Z)[] way)
@@ -185,11 +185,11 @@ public sealed partial class GardenTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void When_the_game_was_closed_amid_the_fight_the_gate_opens_all_the_same(int slain)
+    public void The_gate_still_opens_if_the_game_was_closed_in_the_middle_of_the_fight(int slain)
     {
         Skip();
         Put(0, -18);
-        game.HoldUntil(Key.W, "yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
+        game.HoldUntil(Key.W, "the yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
         for (var i = 0; i < slain; i++) KillOne();
         game.Restart(secondsAway: 5);
         game.WalkIn();
@@ -197,17 +197,17 @@ public sealed partial class GardenTests
         if (RoomMgr.Instance.Find("Yard")!.triggerCount > 0)
         {
             Put(0, -18);
-            game.HoldUntil(Key.W, "yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
+            game.HoldUntil(Key.W, "the yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
         }
         game.Play(1);
         for (var i = slain; i < 2; i++) KillOne();
-        game.Until("open gate", () => Gate.State == Jq.Game.DoorState.Open, 8);
+        game.Until("the gate to open", () => Gate.State == Jq.Game.DoorState.Open, 8);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void After_a_lost_line_or_a_look_at_the_map_the_level_is_what_he_had_made_of_it(bool looks)
+    public void After_a_disconnection_or_a_look_at_the_map_the_level_is_as_the_hero_left_it(bool looks)
     {
         void ComeBack()
         {
@@ -235,7 +235,7 @@ public sealed partial class GardenTests
         Assert.Equal((1, Jq.Game.DoorState.Locked), (Wardens().Length, Gate.State));
         game.Play(2);
         KillOne();
-        game.Until("open gate", () => Gate.State == Jq.Game.DoorState.Open, 6);
+        game.Until("the gate to open", () => Gate.State == Jq.Game.DoorState.Open, 6);
 
         Enter("Shrine");
         SkipBlossoming();
@@ -258,15 +258,15 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void The_plate_takes_him_over_from_wherever_he_steps_on_it()
+    public void The_plate_carries_the_hero_across_from_wherever_he_steps_on_it()
     {
         Skip();
         RoomMgr.Instance.Find("Waking")!.EnableRoom(false);
         foreach (var (x, z, key) in ((float, float, Key)[])[(0, 6.5f, Key.W), (0.3f, 7.1f, Key.W), (1.5f, 6.9f, Key.W), (1.5f, 8.6f, Key.A), (-2, 7.4f, Key.D)])
         {
             Put(x, z);
-            game.HoldUntil(key, $"ride from {x}, {z}", () => Scenes.Find("Escalator") != null, 3);
-            game.Until($"landing from {x}, {z}", () => Scenes.Find("Escalator") == null, 5);
+            game.HoldUntil(key, $"the ride from {x}, {z}", () => Scenes.Find("Escalator") != null, 3);
+            game.Until($"the landing from {x}, {z}", () => Scenes.Find("Escalator") == null, 5);
             Assert.InRange(Hero.LocalPosition.Z, 17.5f, 18.5f);
         }
     }
@@ -282,26 +282,26 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void On_an_errand_he_goes_round_the_plate_that_would_carry_him_away()
+    public void On_an_errand_the_hero_avoids_the_plate_that_would_carry_him_away()
     {
         Skip();
         RoomMgr.Instance.Find("Waking")!.EnableRoom(false);
         Put(2.6f, 22);
         var hasArrived = false;
         Mox.Engine.Doing.Wish(Mox.Engine.Deed.At(new Vector3(7.6f, 0, 22), 0.5f, () => hasArrived = true));
-        game.Until("his goal", () => hasArrived, 8);
+        game.Until("the hero to arrive", () => hasArrived, 8);
         Assert.InRange(Hero.LocalPosition.Z, 18, 26);
     }
 
     [Fact]
-    public void A_plate_also_takes_along_whom_it_finds_on_it()
+    public void A_plate_also_takes_along_a_hero_who_is_already_on_it()
     {
         Skip();
         Put(4.2f, -27.6f);
         Enter("Done");
-        game.Until("the short cut that appears under him", () => Hero.LocalPosition.Z > 19, 10);
+        game.Until("the shortcut that appears under the hero", () => Hero.LocalPosition.Z > 19, 10);
         Put(5, 22);
-        game.Until("the leap from where he has been put", () => Hero.LocalPosition.Z < -20, 5);
+        game.Until("the leap from the hero's new place", () => Hero.LocalPosition.Z < -20, 5);
         game.Play(1);
         var spent = RoomMgr.Instance.Find("Pad")!;
         (spent.isInfinite, spent.triggerCount) = (false, 0);
@@ -311,13 +311,13 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void An_enemy_on_a_plate_is_struck_from_beside_it()
+    public void An_enemy_on_a_plate_can_be_struck_from_beside_it()
     {
         Skip();
         RoomMgr.Instance.Find("Waking")!.EnableRoom(false);
         Put(1.6f, 22);
         var id = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Imp)!, new Vector2(5.4f, 22), 180).Id);
-        game.Until("enemy", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        game.Until("the enemy", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
         Data.GetPlayerUnit((ulong)id)!.PlayerObj.Object.GetComponent<Mox.AI.EnemyAgent>()!.DestroyNow();
         game.Holding(Key.Space, () => game.Play(4));
         Assert.InRange(Hero.LocalPosition.Z, 18, 26);
@@ -325,7 +325,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void His_dog_rides_and_leaps_with_him()
+    public void The_heros_dog_rides_and_leaps_with_him()
     {
         Skip();
         game.OnServer((_, me) => me.Account.Saved<Kennel>().Pet = new() { petId = 10700009, name = "Rex", hp = 80, hunger = 50, state = 2 });
@@ -336,7 +336,7 @@ public sealed partial class GardenTests
         Assert.Equal(6.5f, Hero.LocalPosition.Z);
         AssertAtHeel();
 
-        game.HoldUntil(Key.W, "open water", () => Hero.LocalPosition.Z > 13);
+        game.HoldUntil(Key.W, "the open water", () => Hero.LocalPosition.Z > 13);
         AssertAtHeel();
         SkipBlossoming();
         AssertAtHeel();
@@ -346,19 +346,19 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void An_enemy_beside_him_on_the_plate_rides_along_and_fights_on_ashore()
+    public void An_enemy_on_the_plate_rides_along_and_goes_on_fighting_ashore()
     {
         Skip();
         Put(0, 6.6f);
         var id = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Imp)!, new Vector2(0.8f, 7), 180).Id);
-        game.Until("enemy", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        game.Until("the enemy", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
         var enemy = Data.GetPlayerUnit((ulong)id)!;
         enemy.LocalPosition = enemy.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX * 0.8f;
         Enter("Berth");
-        // A blow that had begun still falls.
+        // A blow that had already begun still lands.
         game.Play(1);
         var health = Hero.userHeroData!.hp;
-        game.Until("landing", () => Scenes.Find("Escalator") == null);
+        game.Until("the landing", () => Scenes.Find("Escalator") == null);
         Assert.Equal(health, Hero.userHeroData.hp);
         Assert.InRange(enemy.LocalPosition.Z, 15.5f, 20);
         game.Until("the fight", () => Hero.userHeroData.hp < health, 10);
@@ -371,7 +371,7 @@ public sealed partial class GardenTests
     [InlineData("Berth", 0.5)]
     [InlineData("Waking", 3.5)]
     [InlineData("Done", 1.5)]
-    public void What_an_event_has_done_to_the_view_ends_with_a_lost_line(string room, double seconds)
+    public void An_events_effects_on_the_view_end_with_a_disconnection(string room, double seconds)
     {
         Skip();
         Enter(room);
@@ -388,7 +388,7 @@ public sealed partial class GardenTests
     [InlineData(0.3)]
     [InlineData(1.4)]
     [InlineData(2)]
-    public void A_last_blow_during_a_flight_of_the_camera_does_not_keep_it_from_the_hero(double seconds)
+    public void A_killing_blow_during_a_camera_flight_does_not_keep_the_camera_from_the_hero(double seconds)
     {
         Skip();
         Put(0, 2);
@@ -407,14 +407,14 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void The_well_sends_its_three_imps_two_at_once_at_the_most_and_once()
+    public void The_well_sends_its_three_imps_once_and_at_most_two_at_a_time()
     {
         Skip();
         Put(2.5f, 5);
-        game.HoldUntil(Key.D, "remark", () => RoomMgr.Instance.Find("Well")!.triggerCount == 0);
+        game.HoldUntil(Key.D, "the remark", () => RoomMgr.Instance.Find("Well")!.triggerCount == 0);
         game.UntilText("Something is scratching");
-        game.Until("imp", () => Data.GetEnemyByCfgId((int)Imp) != null);
-        game.Until("burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken, 1);
+        game.Until("the imp", () => Data.GetEnemyByCfgId((int)Imp) != null);
+        game.Until("the crate to burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken, 1);
         Assert.Null(Scenes.Find("InTheCrate"));
         game.Play(3);
         Assert.Single(Living(Imp));
@@ -422,7 +422,7 @@ public sealed partial class GardenTests
         HashSet<long> come = [];
         game.HoldUntil(Key.Space, "the second", () => Come() == 2, 30);
         game.HoldUntil(Key.Space, "the third", () => Come() == 3, 30);
-        game.HoldUntil(Key.Space, "their end", () => Living(Imp).Length == 0, 30);
+        game.HoldUntil(Key.Space, "their death", () => Living(Imp).Length == 0, 30);
         game.Press(Key.Space);
         game.Play(8);
         Assert.Empty(Living(Imp));
@@ -437,21 +437,21 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void What_bursts_at_the_well_has_held_something()
+    public void The_crate_that_bursts_at_the_well_drops_loot()
     {
         const int Coin = 1821, Roast = 1706;
         Skip();
         var roasts = game.Ask((world, me) => world.Get<Bags>().Count(me, Roast));
         Put(2.5f, 5);
-        game.HoldUntil(Key.D, "burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken);
+        game.HoldUntil(Key.D, "the crate to burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken);
         game.Until("its loot", () => Scenes.FindAll<Mox.Loot.DroppedItem>().Count == 2, 1);
         Assert.Equal([(Roast, 1), (Coin, 3)], Scenes.FindAll<Mox.Loot.DroppedItem>().Select(item => ((int)item.TemplateId, (int)item.loot.ItemCount)).Order());
         game.WalkTo(Scenes.Find("nest")!.Transform.Position, 2);
-        game.Until("the loot in his bag", () => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast)) == roasts + 1);
+        game.Until("the loot in the bag", () => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast)) == roasts + 1);
     }
 
     [Fact]
-    public void What_bursts_at_the_well_holds_something_once_a_day()
+    public void The_crate_that_bursts_at_the_well_holds_loot_once_a_day()
     {
         Skip();
         Assert.Equal((2, 0, 2), (Burst(), Burst(), Tomorrow()));
@@ -480,7 +480,7 @@ public sealed partial class GardenTests
     [InlineData("""{ "type": "EnemyRandomGroupSpawnEvent", "groups": ["/One", "/Two"], "weights": [0, 3] }""", 2, 2)]
     [InlineData("""{ "type": "EnemyAutoSequentialSpawnEvent", "spawnGroups": ["/One", "/Two", "/One"], "threshold": 1 }""", 3, 3)]
     [InlineData("""{ "type": "EnemyAutoRandomSpawnEvent", "spawnGroups": ["/Two", "/Two"], "threshold": 1 }""", 2, 2)]
-    public void Each_kind_of_spawn_has_its_order(string spawn, int atFirst, int later)
+    public void Each_kind_of_spawn_event_spawns_in_its_own_order(string spawn, int atFirst, int later)
     {
         const string Mark = """{ "position": [20, 0, -28], "components": [ { "type": "EnemySpawnPosition", "enemyTypeID": 10705202 } ] }""";
         var rooms = Level.Read(SceneNode.Parse($$"""
@@ -498,7 +498,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void What_a_level_holds_by_itself_lies_there_once_or_comes_again_when_he_has_taken_it()
+    public void Runes_placed_by_a_level_lie_there_once_or_return_after_being_taken()
     {
         const int Spark = 1822, Heals = 15;
         Skip();
@@ -524,7 +524,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void What_the_packer_has_taken_off_is_back_when_the_level_shows()
+    public void Everything_the_packer_strips_is_restored_when_the_level_shows()
     {
         Skip();
         var gate = Scenes.Find("Gate/Opening", true)!;
@@ -536,7 +536,7 @@ public sealed partial class GardenTests
         Assert.Equal(Color.Parse("f0a0a060"), Lighting.Skybox!.GetColor("_Blush"));
         Assert.False(Scenes.Find("Landing")!.GetComponent<MeshRenderer>()!.Enabled);
 
-        // The duck's round and the far lamp are not worth their cost from here.
+        // The duck's round and the distant lamp aren't worth their cost from here.
         var round = Scenes.Find("Swim/Round")!.GetComponent<Mox.Cutscenes.Curve>()!;
         game.Play(1);
         Assert.Equal((false, null), (round.Enabled, Scenes.Find("FarWood/light")));
@@ -553,21 +553,21 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void A_lasting_effect_is_drawn_only_while_he_is_near()
+    public void A_lasting_effect_is_drawn_only_while_the_hero_is_near()
     {
         Skip();
         var glow = TriggerManager.Instance.GetBattery(1)!.effectRoot!.moveTarget!.GetComponentInChildren<Renderer>()!;
-        game.Until("far effect hidden", () => !glow.Enabled, 1);
+        game.Until("the distant effect to hide", () => !glow.Enabled, 1);
         Put(0, 6.9f);
-        game.Until("near effect shown", () => glow.Enabled, 1);
+        game.Until("the near effect to show", () => glow.Enabled, 1);
     }
 
     [Fact]
-    public void An_enemy_is_introduced_over_his_place_and_the_stick_lights_up_until_he_walks()
+    public void An_enemy_is_introduced_above_his_place_and_the_stick_is_highlighted_until_the_hero_walks()
     {
         Skip();
         game.Play(1);
-        game.Until("light", () => Scenes.Find("Joystick/Base/Rim") != null);
+        game.Until("the highlight", () => Scenes.Find("Joystick/Base/Rim") != null);
         game.Hold(Key.W, 1);
         game.Play(1.5);
         Assert.Null(Scenes.Find("Joystick/Base/Rim"));
@@ -575,13 +575,13 @@ public sealed partial class GardenTests
         Make<EnemyIntroductionEvent>(e => (e.pos, e.enemyName, e.bounty, e.weakness, e.duration) = (Hero.PlayerObj, "Warden", 5, "Hears badly", 1)).OnTrigger(1, true);
         game.UntilText("5 gold", "Speech");
         game.UntilText("Hears badly", "Speech");
-        game.Until("end", () => Scenes.Find("UnitPlate/Speech") == null);
+        game.Until("the end", () => Scenes.Find("UnitPlate/Speech") == null);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_has_counted_the_gardeners_hares_is_told_whether_he_is_right(bool isRight)
+    public void After_counting_the_gardeners_hares_the_player_is_told_whether_he_is_right(bool isRight)
     {
         Skip();
         Put(0, 22);
@@ -589,7 +589,7 @@ public sealed partial class GardenTests
         game.UntilText("Count the hares");
         var hares = game.Find("Hares").Transform;
         var others = hares.ChildCount;
-        game.Until("hares", () => hares.ChildCount > others);
+        game.Until("the hares", () => hares.ChildCount > others);
         var number = hares.ChildCount - others;
         Assert.InRange(number, 4, 6);
         game.Find("Dialog/Option1");
@@ -606,7 +606,7 @@ public sealed partial class GardenTests
         }
         hares = game.Find("FasterHares").Transform;
         others = hares.ChildCount;
-        game.Until("faster hares", () => hares.ChildCount > others);
+        game.Until("the faster hares", () => hares.ChildCount > others);
         number = hares.ChildCount - others;
         game.Find("Dialog/Option1");
         game.Click($"Dialog/Option{number - 3}");
@@ -625,18 +625,18 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void A_tip_stays_until_he_has_followed_it_also_when_the_line_is_lost_and_goes_with_the_place()
+    public void A_tip_stays_until_it_has_been_followed_even_after_a_disconnection_and_goes_with_the_place()
     {
         const string Tip = "Hud/Top/LevelNote/Tip";
         Skip();
         Enter("Inwards");
         game.UntilText("shining plate", Tip);
-        game.Until("arrow", () => Hero.NormalGuideDirection is { IsShow: true });
+        game.Until("the arrow", () => Hero.NormalGuideDirection is { IsShow: true });
         game.LogInAgain();
         game.UntilText("shining plate", Tip);
 
         Enter("Aboard");
-        game.Until("end of the tip", () => Scenes.Find(Tip) == null);
+        game.Until("the end of the tip", () => Scenes.Find(Tip) == null);
         game.LogInAgain();
         game.Play(2);
         Assert.Null(Scenes.Find(Tip));

@@ -5,9 +5,9 @@ namespace Nerrin.Client.Tests.Levels;
 
 public sealed partial class GardenTests
 {
-    /// <summary>Fails for who sets an enemy's mark into the level and forgets it among the raid's "$enemies".</summary>
+    /// <summary>Fails if somebody adds an enemy's mark to the level and forgets to list it among the raid's "$enemies".</summary>
     [Fact]
-    public void All_that_the_marks_of_the_level_lead_to_was_loaded_ahead()
+    public void Everything_that_the_levels_marks_lead_to_was_preloaded()
     {
         const uint WellImp = 10705202, Warden = 10705201;
         var list = PreloadRaidDataMgr.Instance.GetRaidData(Garden);
@@ -15,7 +15,7 @@ public sealed partial class GardenTests
         var effects = list.effectIdSet.Union(LoadingDataMgr.cacheSet).ToHashSet();
 
         PreloadUtils.CollectSceneRes();
-        // Made anew: the wardens are the server's, and have no marks.
+        // The list has been collected again: the wardens belong to the server, and have no marks.
         Assert.Equal((true, false), (list.enemyModelIdDict.ContainsKey(WellImp), list.enemyModelIdDict.ContainsKey(Warden)));
         Assert.Contains(EffectConfig.CoinFall, list.effectIdSet);
         Assert.Subset(enemies, list.enemyModelIdDict.ToHashSet());

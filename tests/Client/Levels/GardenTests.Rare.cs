@@ -9,12 +9,12 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Levels;
 
-// What a level may ask for, and the garden does not.
+// Things that a level may ask for, but the garden doesn't.
 public sealed partial class GardenTests
 {
     const uint Smoke = 53740008, Shine = 53740009;
 
-    /// <summary>Stands in front of the tool, and notes what it is told about regions and doors.</summary>
+    /// <summary>Stands in for the tool, and notes what it is told about regions and doors.</summary>
     public class Eavesdropper : DispatchProxy
     {
         readonly IZrTool real = Tool;
@@ -31,7 +31,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void Batteries_tell_the_tool_by_their_kind_and_a_one_way_door_blocks_although_it_looks_open()
+    public void Batteries_report_to_the_tool_by_kind_and_a_one_way_door_blocks_even_though_it_looks_open()
     {
         Skip();
         game.Play(1);
@@ -124,7 +124,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void Groups_hide_and_a_protecting_one_tells_the_scripts_its_enemies()
+    public void Groups_are_hidden_and_a_protecting_group_tells_the_scripts_its_enemies()
     {
         Skip();
         Data.luaClient!["ProtectEnemyColors"] = Driving.Driver.Lua("function(...) told = table.pack(...) end");
@@ -138,7 +138,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void A_prop_names_its_event_when_it_breaks_and_a_teleport_s_skill_is_loaded_ahead()
+    public void A_prop_names_its_event_when_it_breaks_and_a_teleports_skill_is_preloaded()
     {
         Skip();
         List<string> said = [];
@@ -163,7 +163,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void Fields_that_no_shipped_script_needs_reach_one_that_asks()
+    public void Fields_that_no_shipped_script_needs_still_reach_a_script_that_asks()
     {
         var room = RoomMgr.Instance.Find("Yard")!;
         (SceneEvent Event, string Fields, string Values)[] kinds =
@@ -185,7 +185,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void Marks_for_the_designer_hide_and_a_rune_s_mark_is_found_for_loading_ahead()
+    public void The_designers_marks_are_hidden_and_a_runes_mark_is_found_for_preloading()
     {
         var icon = Make<SceneRoomIcon>(mark => mark.eventType = SceneEventType.DOOR);
         Make<SceneRoom>(room => room.IconRoot = icon.Transform);
@@ -198,7 +198,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void Far_parts_come_when_they_are_in_view_or_when_all_is_asked_for()
+    public void Distant_parts_load_when_they_come_into_view_or_when_everything_is_requested()
     {
         Skip();
         var eye = Data.MainCamera!.Transform;
@@ -219,7 +219,7 @@ public sealed partial class GardenTests
         Assert.Null(behind.filter!.Mesh);
 
         loader.LoadAll();
-        game.Until("all", () => behind.IsLoadingDone && Shown("FarWood") == 1);
+        game.Until("everything", () => behind.IsLoadingDone && Shown("FarWood") == 1);
         Assert.Equal(("eye.tex", new Vector2(2, 3)), (stone.GetTexture("_MainTex")!.Name, stone.TextureScale));
     }
 

@@ -5,7 +5,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Levels;
 
-/// <summary>The shipped level, and what may go wrong on the way through it.</summary>
+/// <summary>The shipped level, and what can go wrong on the way through it.</summary>
 public sealed partial class GardenTests : IDisposable
 {
     const uint Garden = 23005201;
@@ -33,18 +33,18 @@ public sealed partial class GardenTests : IDisposable
     void Skip()
     {
         game.Click("Skip");
-        game.Until("end of the cutscene", () => Scenes.Find("Flight") == null, 0.5);
+        game.Until("the end of the cutscene", () => Scenes.Find("Flight") == null, 0.5);
         game.Play(0.3);
     }
 
     void KillWardens()
     {
         Put(0, -9);
-        game.HoldUntil(Key.Space, "open gate", () => Gate.State == DoorState.Open, 60);
+        game.HoldUntil(Key.Space, "the gate to open", () => Gate.State == DoorState.Open, 60);
     }
 
     [Fact]
-    public void The_cutscene_holds_the_hero_and_covers_the_buttons_and_a_lost_line_ends_it()
+    public void The_cutscene_holds_the_hero_and_covers_the_buttons_and_a_disconnection_ends_it()
     {
         var start = Hero.LocalPosition;
         game.Hold(Key.W, 1);
@@ -57,13 +57,13 @@ public sealed partial class GardenTests : IDisposable
         Assert.Null(Scenes.Find("TopBar"));
         Assert.Null(Scenes.Find("Fade"));
         start = Hero.LocalPosition;
-        game.HoldUntil(Key.W, "walk", () => Vector3.Distance(start, Hero.LocalPosition) > 2);
+        game.HoldUntil(Key.W, "the hero to walk", () => Vector3.Distance(start, Hero.LocalPosition) > 2);
         game.Press(Key.I);
         game.Find("Bag");
     }
 
     [Fact]
-    public void Wall_and_gate_bar_the_way_until_the_wardens_have_fallen_also_when_the_line_is_lost_in_the_yard()
+    public void Wall_and_gate_bar_the_way_until_the_wardens_are_dead_even_after_a_disconnection_in_the_yard()
     {
         Skip();
         foreach (var x in new[] { -12, -8.6f, -5, 8.6f, 12, 0 })
@@ -85,11 +85,11 @@ public sealed partial class GardenTests : IDisposable
         game.Play(2);
         game.WalkTo(new Vector3(0, 0, -6));
         game.WalkTo(new Vector3(0, 0, -1));
-        game.Until("swing", () => Math.Abs(Data.cameraManager!.cameraHorizonAngle - 280) < 0.01f);
+        game.Until("the camera to swing", () => Math.Abs(Data.cameraManager!.cameraHorizonAngle - 280) < 0.01f);
     }
 
     [Fact]
-    public void Parts_of_the_level_come_and_go_as_he_travels()
+    public void Parts_of_the_level_appear_and_disappear_as_the_hero_travels()
     {
         Skip();
         game.Play(2);
@@ -111,25 +111,25 @@ public sealed partial class GardenTests : IDisposable
         game.Play(3);
         Assert.Equal(new Vector3(0.4f, 0, -26), Hero.LocalPosition);
         Assert.Equal(1, Shown("LaneFlowers"));
-        // The leap has not entered the rooms that it crossed.
+        // The leap has not triggered the rooms that it crossed.
         game.Hold(Key.A, 0.3);
         Assert.Equal(1, RoomMgr.Instance.Find("Yard")!.triggerCount);
     }
 
     [Fact]
-    public void The_ferry_takes_whoever_stands_on_its_plate()
+    public void The_ferry_takes_a_hero_from_anywhere_on_its_plate()
     {
         Skip();
         Put(-3, 7.7f);
         game.Play(1);
-        game.HoldUntil(Key.D, "ride", () => Scenes.Find("Escalator") != null, 3);
-        game.Until("landing", () => Scenes.Find("Escalator") == null, 30);
+        game.HoldUntil(Key.D, "the ride", () => Scenes.Find("Escalator") != null, 3);
+        game.Until("the landing", () => Scenes.Find("Escalator") == null, 30);
     }
 
     [Theory]
     [InlineData("Berth")]
     [InlineData("Pad")]
-    public void Who_leaves_during_a_ride_or_a_leap_is_seen_and_walks_in_the_next_place(string room)
+    public void Leaving_during_a_ride_or_a_leap_leaves_the_hero_visible_and_walking_in_the_next_place(string room)
     {
         Skip();
         RoomMgr.Instance.Find(room)!.EnterRoom();
@@ -140,15 +140,15 @@ public sealed partial class GardenTests : IDisposable
         game.Play(1);
         Assert.Equal(start, Hero.LocalPosition);
         Assert.True(Hero.NoHideALLRender);
-        game.HoldUntil(Key.S, "walk", () => Vector3.Distance(start, Hero.LocalPosition) > 1);
+        game.HoldUntil(Key.S, "the hero to walk", () => Vector3.Distance(start, Hero.LocalPosition) > 1);
     }
 
     [Fact]
-    public void A_leap_whose_event_goes_shows_the_hero_where_he_was()
+    public void Removing_the_event_during_a_leap_shows_the_hero_where_he_was()
     {
         Skip();
         RoomMgr.Instance.Find("Pad")!.EnterRoom();
-        game.Until("spun away", () => !Hero.NoHideALLRender);
+        game.Until("the hero to vanish", () => !Hero.NoHideALLRender);
         Scenes.Find("Pad/Leap")!.Destroy();
         game.Play(3);
         Assert.True(Hero.NoHideALLRender);
@@ -166,7 +166,7 @@ public sealed partial class GardenTests : IDisposable
     }
 
     [Fact]
-    public void Events_that_stand_by_themselves_run_their_kind_s_script_for_whom_they_admit()
+    public void Stand_alone_events_run_the_script_of_their_kind_for_the_units_they_admit()
     {
         Skip();
         var (thicket, shrine) = (Scenes.Find("Thicket")!, RoomMgr.Instance.Find("Awake")!);
@@ -189,7 +189,7 @@ public sealed partial class GardenTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_swings_the_short_way_and_visits_a_point()
+    public void The_camera_turns_the_short_way_and_visits_a_point()
     {
         Skip();
         var (view, eye) = (Data.cameraManager!, Data.MainCamera!.Transform);

@@ -10,7 +10,7 @@ public sealed class RoomTests : IDisposable
 
     static RoomMgr Rooms => RoomMgr.Instance;
 
-    /// <summary>4 wide, 3 high and 6 deep, around the origin.</summary>
+    /// <summary>A room 4 wide, 3 high and 6 deep, around the origin.</summary>
     static SceneRoom Room(RoomType type)
     {
         var room = new SceneObject("room").AddComponent<SceneRoom>();
@@ -40,14 +40,14 @@ public sealed class RoomTests : IDisposable
     [InlineData(RoomType.SingleSidePlane, 0, 0, -1, 0, 0, 1, false)]
     [InlineData(RoomType.BothSidePlane, 0, 0, -1, 0, 0, 1, true)]
     [InlineData(RoomType.BothSidePlane, -1, 0, 0, 1, 0, 0, false)] // along it
-    public void What_counts_as_entering(RoomType type, float x, float y, float z, float toX, float toY, float toZ, bool enters)
+    public void A_room_is_entered_according_to_its_type(RoomType type, float x, float y, float z, float toX, float toY, float toZ, bool enters)
     {
         Room(type);
         Assert.Equal(enters, Walk(new(x, y, z), new(toX, toY, toZ)));
     }
 
     [Fact]
-    public void Small_steps_add_up_entries_run_out_and_a_room_that_has_gone_is_not_found()
+    public void Small_steps_add_up_entries_run_out_and_a_removed_room_is_not_found()
     {
         var room = Room(RoomType.BothSidePlane);
         Rooms.SetStartPosition(new(0, 0, 0.05f));
@@ -65,7 +65,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void A_door_shows_its_change_for_as_long_as_that_lasts_and_lets_through_after_its_delay()
+    public void A_door_shows_its_change_for_as_long_as_it_lasts_and_lets_units_through_after_its_delay()
     {
         var door = new SceneObject("door").AddComponent<SceneDoorController>();
         Transform Piece() => new SceneObject("piece", door.Transform).Transform;

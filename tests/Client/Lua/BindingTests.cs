@@ -28,7 +28,7 @@ public sealed class BindingTests : IDisposable
     [Theory]
     [InlineData("\nreturn JqClient.Units.UnitResLoadData", "test.lua:2: src/Client/Lua/Surface.txt does not list the class 'JqClient.Units.UnitResLoadData'")]
     [InlineData("\nreturn p.Hieght", "test.lua:2: Probe has no 'Hieght'")]
-    public void What_reads_as_nil_is_named(string script, string told)
+    public void Unknown_names_that_read_as_nil_are_reported(string script, string told)
     {
         var warnings = new List<string>();
         void Note(LogLevel level, string text, Exception? e) { if (level == LogLevel.Warning) warnings.Add(text); }
@@ -75,10 +75,10 @@ public sealed class BindingTests : IDisposable
     [InlineData("return pcall(function() Mox.GUI.PanelId.MESSAGE = 1 end)", false)]
     [InlineData("local v = Engine.Vector3.New(1, 2, 3) * 2; v.x = v.x + 1; return v.x + v.Y + (v + v).z", 19L)]
     [InlineData("return tostring(io) .. tostring(os.execute) .. tostring(luanet) .. tostring(System) .. tostring(string.dump)", "nilnilnilnilnil")]
-    public void Scripts_use_client_members(string script, object expected) => Assert.Equal(expected, Run(script));
+    public void Scripts_can_use_the_clients_members(string script, object expected) => Assert.Equal(expected, Run(script));
 
     [Fact]
-    public void Values_come_back_as_they_went()
+    public void Values_come_back_as_they_were_sent()
     {
         var echo = (ScriptFunction)Run("return function(...) return ... end")!;
         object?[] values = [null, "Grüße 你好", true, 5L, 0.25, new SceneObject("box"), new[] { 1, 2 }, unchecked((long)(ulong.MaxValue - 5)), null];
@@ -108,7 +108,7 @@ public sealed class BindingTests : IDisposable
     }
 
     [Fact]
-    public void Errors_name_file_and_line_and_pass_through_both_sides()
+    public void Errors_name_their_file_and_line_on_both_sides()
     {
         files["Mox/Broken.lua"] = "local x\n\nx.y = 1";
         files["Mox/Typo.lua"] = "if then";
@@ -124,13 +124,13 @@ public sealed class BindingTests : IDisposable
         Assert.Contains("Pick", Assert.Throws<ScriptException>(() => Run("p:Pick(1, 2, 3)")).Message);
         Assert.Equal(true, Run("local ok, e = pcall(p.Fail, p); return not ok and e:find('no luck') ~= nil"));
 
-        // script → client → script: the innermost place stays in front.
+        // script → client → script: the innermost place comes first.
         Run("p.Filter = function() error('deep') end");
         Assert.StartsWith("test.lua:1: deep", Assert.Throws<ScriptException>(() => Run("\n\nreturn p.Filter(1)")).Message);
     }
 
     [Fact]
-    public void Calls_nest_also_out_of_a_coroutine()
+    public void Calls_can_be_nested_even_from_a_coroutine()
     {
         probe.Filter = n => n == 0 || (bool)((ScriptFunction)state.Globals["down"]!).Call(n - 1)![0]!;
         Run("function down(n) return p.Filter(n) end");
@@ -143,7 +143,7 @@ public sealed class BindingTests : IDisposable
     }
 
     [Fact]
-    public void A_call_without_end_is_an_error_and_not_the_end()
+    public void Endless_recursion_is_an_error_and_does_not_end_the_game()
     {
         Run("p.Filter = function(n) return p.Filter(n) end");
         Assert.Contains("overflow", Assert.Throws<ScriptException>(() => Run("return p.Filter(1)")).Message);
@@ -151,7 +151,7 @@ public sealed class BindingTests : IDisposable
     }
 
     [Fact]
-    public void Script_functions_are_added_and_removed_as_handlers()
+    public void Script_functions_can_be_added_and_removed_as_handlers()
     {
         Run("total = 0; add = function(n) total = total + n end; p.Changed = p.Changed + add");
         GC.Collect();
@@ -162,7 +162,7 @@ public sealed class BindingTests : IDisposable
     }
 
     [Fact]
-    public void What_the_client_holds_of_ended_scripts_does_nothing()
+    public void Functions_of_ended_scripts_do_nothing_when_the_client_calls_them()
     {
         Run("p.Filter = function() return true end");
         var function = (ScriptFunction)Run("return function() return 1 end")!;
@@ -174,7 +174,7 @@ public sealed class BindingTests : IDisposable
     enum Level { Low = 3 }
 
     [Fact]
-    public void Listeners_get_what_was_posted_until_they_are_removed()
+    public void Listeners_get_what_is_posted_until_they_are_removed()
     {
         var got = new List<object?>();
         var listener = new Listener(got);

@@ -7,7 +7,7 @@ namespace Nerrin.Client.Tests.Lua;
 /// <summary>Scene objects whose behaviour is a script.</summary>
 public sealed class ComponentTests : IDisposable
 {
-    // Each writes the names of its functions as they are called, and the number of their arguments.
+    // Each script records the names of its functions as they are called, and how many arguments they got.
     const string Recorder = """
         return setmetatable({}, { __index = function(t, name)
           if name == 'Update' and NoUpdate then return nil end
@@ -43,7 +43,7 @@ public sealed class ComponentTests : IDisposable
     [Theory]
     [InlineData(false, "Module", 0)]
     [InlineData(true, "Class", 1)]
-    public void A_script_lives_with_its_object(bool instance, string script, int self)
+    public void A_script_lives_and_dies_with_its_object(bool instance, string script, int self)
     {
         var go = new SceneObject("panel");
         go.SetActive(false);
@@ -58,7 +58,7 @@ public sealed class ComponentTests : IDisposable
         component.OnShow(new PanelMessage());
         Assert.Equal($"Update{self} OnShow{1 + self}", Calls());
 
-        // Its own flag counts, not its parents'.
+        // The object's own flag counts, not its parents'.
         var parent = new SceneObject("parent");
         go.Transform.SetParent(parent.Transform);
         parent.SetActive(false);
@@ -77,7 +77,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_faulty_script_leaves_the_object_without_one()
+    public void A_faulty_script_leaves_its_object_without_one()
     {
         var errors = new List<string>();
         void Note(LogLevel level, string text, Exception? e) { if (level == LogLevel.Error) errors.Add(text); }
@@ -89,7 +89,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_writes_the_start_of_its_script()
+    public void A_panel_can_write_the_beginning_of_its_script()
     {
         var world = System.IO.Directory.CreateTempSubdirectory("nerrin").FullName;
         Storage.Open(world + "/profile", world);

@@ -11,17 +11,17 @@ public sealed class ScriptedScreensTests : PlayedTests
     static void Click(string path) => WidgetEvents.Execute(Find(path), "OnClick");
 
     [Fact]
-    public void A_new_player_walks_in_and_asks_to_leave()
+    public void A_new_player_can_enter_the_game_and_is_asked_before_leaving()
     {
-        game.Until("login screen", () => Scenes.Find("Login/Card/Enter") != null);
+        game.Until("the login screen", () => Scenes.Find("Login/Card/Enter") != null);
         Click("Login/Card/Enter");
         Assert.NotEqual("", Text("Login/Card/Hint"));
         Click("Login/Card/NewPlayer");
 
         // The bar only grows, and is full when the screen closes.
         var bar = new List<float>();
-        game.Until("loading screen", () => Scenes.Find("Loading/Bar") != null);
-        game.Until("end of loading", () =>
+        game.Until("the loading screen", () => Scenes.Find("Loading/Bar") != null);
+        game.Until("the end of loading", () =>
         {
             if (Scenes.Find("Loading/Bar") is { } o) bar.Add(o.GetComponent<ProgressBar>()!.Value);
             return Scenes.Find("Hud") != null;
@@ -37,15 +37,15 @@ public sealed class ScriptedScreensTests : PlayedTests
         game.Until("question", () => Scenes.Find("MessageBox") != null);
         Assert.Equal("Leave", Text("MessageBox/Window/Yes/Label"));
         Click("MessageBox/Window/No");
-        game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
+        game.Until("the answered question to go", () => Scenes.Find("MessageBox") == null);
         Assert.False(GameLoop.QuitAsked);
         Assert.Empty(game.TakeFaults());
     }
 
     [Fact]
-    public void On_the_first_screen_Enter_begins_as_a_new_player()
+    public void On_the_first_screen_Enter_starts_as_a_new_player()
     {
-        game.Until("login screen", () => Scenes.Find("Login/Card/Enter") != null);
+        game.Until("the login screen", () => Scenes.Find("Login/Card/Enter") != null);
         game.Play(0.5);
         game.Press(Key.Enter);
         game.UntilHome();
@@ -53,10 +53,10 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void The_login_refuses_0_asks_before_it_forgets_a_number_and_hears_Return_outside_the_field()
+    public void The_login_refuses_0_asks_before_forgetting_an_ID_and_accepts_Enter_outside_the_field()
     {
         PlayedGame.Data.UpdateCacheUid(77);
-        game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
+        game.Until("the login screen", () => Scenes.Find("Login/Card/Number") != null);
         var field = Find("Login/Card/Number").GetComponent<InputField>()!;
         field.Value = "00";
         Click("Login/Card/Enter");
@@ -70,7 +70,7 @@ public sealed class ScriptedScreensTests : PlayedTests
         game.Until("question", () => Scenes.Find("MessageBox") != null);
         Assert.Contains("number 77", Text("MessageBox/Window/Text"));
         Strike(Key.Escape);
-        game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
+        game.Until("the answered question to go", () => Scenes.Find("MessageBox") == null);
         Assert.Equal(77, (long)PlayedGame.Data.LoginUid);
 
         field.Value = "78";
@@ -96,7 +96,7 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void A_held_key_doesnt_walk_under_a_window_and_Return_agrees_to_nothing()
+    public void A_held_key_does_not_walk_behind_a_window_and_Enter_agrees_to_nothing()
     {
         game.WalkIn();
         game.Reach("Hud/Menu/BagButton");
@@ -109,7 +109,7 @@ public sealed class ScriptedScreensTests : PlayedTests
             game.Play(0.5);
             Assert.Equal(stood, PlayedGame.Hero.LocalPosition);
             game.Press(Key.I);
-            game.Until("a step", () => PlayedGame.Hero.LocalPosition != stood);
+            game.Until("the hero to take a step", () => PlayedGame.Hero.LocalPosition != stood);
         });
 
         game.Play(5);
@@ -121,10 +121,10 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void The_health_bar_darkens_when_little_is_left()
+    public void The_health_bar_changes_colour_when_little_is_left()
     {
         game.WalkIn();
-        game.Until("HUD", () => Scenes.Find("Hud") != null);
+        game.Until("the HUD", () => Scenes.Find("Hud") != null);
         var bar = Find("Hud/Health/Bar").GetComponent<ProgressBar>()!;
         var well = bar.Foreground!.Color;
         bar.Value = 0.3f;
@@ -134,11 +134,11 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void A_number_typed_beside_the_field_is_the_one_that_Enter_logs_in_with()
+    public void Enter_logs_in_with_an_ID_typed_outside_the_field()
     {
         game.Server.PatchAccount(77, []);
-        game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
-        // The last player's number stands there.
+        game.Until("the login screen", () => Scenes.Find("Login/Card/Number") != null);
+        // The last player's ID is in the field.
         Find("Login/Card/Number").GetComponent<InputField>()!.Value = "5";
         game.Play(0.5);
         game.Click(new Vector2(700, 400));
@@ -153,14 +153,14 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void The_villager_answers_a_tap_and_is_told_when_the_talk_is_over()
+    public void A_villager_responds_to_a_tap_and_is_told_when_the_conversation_is_over()
     {
         game.WalkIn();
         var isOver = false;
         EventConstants.DIALOG_HIDE.Listen(_ => isOver = true);
         const uint Bert = 101;
         var people = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr;
-        game.Until("villager", () => people[Bert]?.Value is { CanUseRes: true });
+        game.Until("the villager", () => people[Bert]?.Value is { CanUseRes: true });
         people[Bert]!.Value.OnHit();
         game.Until("answer", () => Scenes.Find("Dialog") != null);
         Assert.Equal("Old Bert", Text("Dialog/Window/Name"));
@@ -187,11 +187,11 @@ public sealed class ScriptedScreensTests : PlayedTests
         Assert.Equal(1, raised);
 
         PanelManager.CheckShow(PanelId.RESET_POINT);
-        game.Until("question", () => Text("MessageBox/Window/Title") == "Forget all");
+        game.Until("the question", () => Text("MessageBox/Window/Title") == "Forget all");
         Click("MessageBox/Window/No");
 
         PanelManager.CheckShow(PanelId.HERO_EQUIPMENT, null);
-        game.Until("the bag, which shows his equipment", () => PanelManager.IsPanelOpened(PanelId.BAG) && PanelManager.IsPanelOpened(PanelId.HERO_EQUIPMENT));
+        game.Until("the bag, which shows the equipment", () => PanelManager.IsPanelOpened(PanelId.BAG) && PanelManager.IsPanelOpened(PanelId.HERO_EQUIPMENT));
         PanelManager.Close(PanelId.HERO_EQUIPMENT);
         PanelManager.Close(PanelId.HP_MY);
         Assert.Equal((false, true), (PanelManager.IsPanelOpened(PanelId.HERO_EQUIPMENT), PanelManager.IsPanelOpened(PanelId.HP_MY)));
@@ -201,7 +201,7 @@ public sealed class ScriptedScreensTests : PlayedTests
     [Theory]
     [InlineData(1, true)]
     [InlineData(3, false)]
-    public void The_loading_screen_explains_walking_to_beginners_only(int level, bool explains)
+    public void The_loading_screen_explains_walking_only_to_beginners(int level, bool explains)
     {
         game.Prepare($$"""{ "Hero": { "level": {{level}} } }""");
         game.WalkIn();
@@ -211,34 +211,34 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void A_question_that_another_message_covers_is_still_asked_once()
+    public void A_question_covered_by_another_message_is_still_asked_once()
     {
         List<bool> answers = [];
-        game.Until("login screen", () => Scenes.Find("Login/Card/Enter") != null);
+        game.Until("the login screen", () => Scenes.Find("Login/Card/Enter") != null);
         var question = new MessageBox("", "Try again?") { No = "No", Answered = answers.Add };
         question.Show();
-        game.Until("question", () => Scenes.Find("MessageBox") != null);
+        game.Until("the question", () => Scenes.Find("MessageBox") != null);
         question.Show();
         new MessageBox("", "By the way") { No = "No" }.Show();
         Assert.Equal("By the way", Text("MessageBox/Window/Text"));
         Click("MessageBox/Window/Yes");
         Click("MessageBox/Window/No");
         Assert.Equal([false], answers);
-        game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
+        game.Until("the answered question to go", () => Scenes.Find("MessageBox") == null);
     }
 
     [Fact]
-    public void After_leaving_the_account_the_login_screen_works_again()
+    public void The_login_screen_works_again_after_logging_out()
     {
         for (var round = 0; round < 3; round++)
         {
-            game.Until("login screen", () => Scenes.Find("Login/Card/Enter") != null);
+            game.Until("the login screen", () => Scenes.Find("Login/Card/Enter") != null);
             Click(round == 0 ? "Login/Card/NewPlayer" : "Login/Card/Enter");
             game.UntilHome();
-            game.Until("HUD", () => Scenes.Find("Hud") != null);
+            game.Until("the HUD", () => Scenes.Find("Hud") != null);
             ScriptState.Current!.RunText("JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Mox.Engine.GameDataMgr.Instance:LoadLogin())");
         }
-        game.Until("login screen", () => Scenes.Find("Login/Card/Number/Typed") != null);
+        game.Until("the login screen", () => Scenes.Find("Login/Card/Number/Typed") != null);
         Assert.Equal(PlayedGame.Data.LoginUid.ToString(System.Globalization.CultureInfo.InvariantCulture), Text("Login/Card/Number/Typed"));
         Assert.Null(Scenes.Find("Hud"));
         Assert.Empty(game.TakeFaults());

@@ -9,7 +9,7 @@ public sealed class SurfaceTests
     static ScriptSurface Surface => ScriptSurface.Shared;
 
     [Fact]
-    public void The_core_classes_offer_what_scripts_rely_on()
+    public void The_core_classes_offer_everything_that_scripts_rely_on()
     {
         List<string> wrong = [];
         foreach (var (name, use, members) in ScriptSurface.CoreMembers)
@@ -30,7 +30,7 @@ public sealed class SurfaceTests
         };
 
     [Fact]
-    public void No_callback_that_a_shown_member_takes_is_nil()
+    public void No_callback_used_by_a_visible_member_is_nil()
     {
         const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
         var shown = Surface.Listed.Select(Surface.Class).OfType<Type>().Where(type => type.Assembly == typeof(ScriptSurface).Assembly).ToHashSet();
@@ -53,7 +53,7 @@ public sealed class SurfaceTests
         _ => [],
     };
 
-    /// <summary>A class that was renamed, or lies in another namespace than its entry says, would be nil for the scripts, and nothing else would tell.</summary>
+    /// <summary>A class that was renamed, or is in a different namespace from its entry, would be nil for the scripts, and nothing else would show it.</summary>
     [Fact]
     public void No_listed_class_is_nil()
     {

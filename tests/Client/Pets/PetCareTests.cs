@@ -54,7 +54,7 @@ public sealed class PetCareTests : PlayedTests
     [Theory]
     [InlineData(80, Pond)]
     [InlineData(30, Road)]
-    public void One_E_too_many_at_its_house_doesnt_send_the_dog_away_and_with_food_for_one_trip_it_takes_the_long_one(int hunger, int trip)
+    public void An_extra_E_at_the_dog_house_does_not_send_the_dog_away_and_with_food_for_one_trip_it_takes_the_long_one(int hunger, int trip)
     {
         game.Prepare($$"""
             { "Saved": { "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 5, "z": -9, "hp": -1 } ] },
@@ -73,12 +73,12 @@ public sealed class PetCareTests : PlayedTests
         game.Play(1);
         Assert.Equal(0, Tasks.GetPetTaskState(trip));
         game.Press(Key.E);
-        game.Until("a journey", () => Tasks.GetPetTaskState(trip) == 1);
+        game.Until("the expedition", () => Tasks.GetPetTaskState(trip) == 1);
     }
 
-    /// <summary>There E sends the dog out, so the way to its bowl mustn't begin with E.</summary>
+    /// <summary>In that window E sends the dog out, so the way to its bowl mustn't begin with E.</summary>
     [Fact]
-    public void Who_presses_F_at_the_expeditions_reads_how_to_feed_the_dog_and_does_so()
+    public void Pressing_F_in_the_expedition_window_explains_how_to_feed_the_dog()
     {
         game.Prepare($$"""
             { "Saved": { "Bag": { "Items": "{{Meat}},1" },
@@ -103,9 +103,9 @@ public sealed class PetCareTests : PlayedTests
         game.UntilText("The bowl is empty");
     }
 
-    /// <summary>Only our own server keeps a hungry dog at home, and says so. The window leaves it to the server.</summary>
+    /// <summary>Only our own server keeps a hungry dog at home, and says so. The window leaves the decision to the server.</summary>
     [Fact]
-    public void Where_the_server_has_no_such_rule_a_hungry_dog_can_be_sent_out()
+    public void On_a_server_without_that_rule_a_hungry_dog_can_be_sent_out()
     {
         game.Server.IsPlain = true;
         WalkIn(hunger: 5);
@@ -115,7 +115,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void E_at_a_dog_without_a_name_asks_for_one_at_once_even_in_a_fight_and_a_blow_ends_that()
+    public void E_at_an_unnamed_dog_asks_for_a_name_even_in_a_fight_until_a_blow_interrupts()
     {
         game.Prepare($$"""
             { "Saved": { "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 5, "z": -9, "hp": -1 } ] },
@@ -125,7 +125,7 @@ public sealed class PetCareTests : PlayedTests
         game.Reach("Use");
         game.Until("a dog", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
         game.StandAt(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitX);
-        game.Until("the Use button for it", () => GatherMgr.Instance.CurrentPetId == Data.myId);
+        game.Until("the Use button to mean the dog", () => GatherMgr.Instance.CurrentPetId == Data.myId);
         Mox.Engine.FightManager.NoteBlow();
         game.Press(Key.E);
         game.Until("a field for the name", () => Keys.Typing, 0.4);
@@ -136,7 +136,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void Among_foes_the_Use_key_leaves_the_dog_alone()
+    public void Among_enemies_the_Use_key_ignores_the_dog()
     {
         const int Sentry = 10702001, Hollow = 23000201;
         game.Prepare($$"""
@@ -146,7 +146,7 @@ public sealed class PetCareTests : PlayedTests
         game.WalkIn();
         game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
         game.StandAt(Data.GetEnemyByCfgId(Sentry)!.LocalPosition - Vector3.UnitZ * 1.5f);
-        game.Until("a hunter", () => Mox.Engine.FightManager.IsHunted);
+        game.Until("an enemy to hunt the hero", () => Mox.Engine.FightManager.IsHunted);
         game.StandAt(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitX);
         game.Play(0.3);
         Assert.True(Mox.Engine.FightManager.IsHunted);
@@ -167,7 +167,7 @@ public sealed class PetCareTests : PlayedTests
         Assert.Equal("1001,275", game.Account("Saved.Bag.Items")!.ToString());
         Assert.Equal([100, 100, 25], pets.PackItems.Select(stack => stack.m_ItemCount));
 
-        // The third piece is refused: it is full.
+        // The third piece is refused, because the dog is full.
         for (var i = 0; i < 3; i++) pets.SendEatMessage();
         Refused("That is not possible now");
         Assert.Equal((100, 1), (pets.GetMyPet(Dog)!.hunger, pets.BowlItem!.m_ItemCount));
@@ -178,7 +178,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void A_hungry_dog_eats_all_that_it_needs_at_once()
+    public void A_hungry_dog_eats_everything_it_needs_at_once()
     {
         WalkIn("1701,12", hunger: 58);
         Move(1701, 12, 0, -2, 7);
@@ -188,7 +188,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_over_the_dog_is_one_on_the_bush_behind_it()
+    public void A_click_above_the_dog_reaches_the_bush_behind_it()
     {
         WalkIn();
         game.Play(1);
@@ -202,24 +202,24 @@ public sealed class PetCareTests : PlayedTests
         dog.ForceStopUnitMove();
         game.Play(0.1);
         game.Click(dog.LocalPosition + Vector3.UnitY * 1.45f);
-        game.Until("his way to the bush", () => Mox.Engine.Doing.Now is Mox.Engine.Gathering or Mox.Engine.Errand, 1);
+        game.Until("the hero to head for the bush", () => Mox.Engine.Doing.Now is Mox.Engine.Gathering or Mox.Engine.Errand, 1);
     }
 
     [Fact]
-    public void Who_clicks_a_dog_without_a_house_reads_that_it_needs_one_and_goes_on_with_his_errand()
+    public void Clicking_a_dog_without_a_house_says_that_it_needs_one_and_interrupts_nothing()
     {
         WalkIn();
         game.Reach("Use");
         var bush = Driving.Driver.Resource("Berry bush");
         GatherMgr.Instance.GatherFromAfar(bush.resource.globalId);
-        game.Until("his way", () => Mox.Engine.Doing.Now is Mox.Engine.Errand);
+        game.Until("the hero to set out", () => Mox.Engine.Doing.Now is Mox.Engine.Errand);
         game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitY * 0.3f);
         game.UntilText("A dog needs a home: make a dog house and set it up", seconds: 1);
-        game.Until("berries", () => bush.resource.hp == 0, 20);
+        game.Until("the berries", () => bush.resource.hp == 0, 20);
     }
 
     [Fact]
-    public void The_use_button_means_the_dog_that_waits_at_home_and_not_Bert_who_stands_farther_off()
+    public void The_Use_button_prefers_the_dog_at_home_to_Bert_who_is_farther_away()
     {
         game.Prepare($$"""
             { "Saved": { "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 4, "z": -4, "hp": -1 } ] },
@@ -237,7 +237,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void An_expedition_tells_its_story_as_it_goes_outlasts_a_restart_and_pays_once()
+    public void An_expedition_tells_its_story_as_it_goes_survives_a_restart_and_pays_once()
     {
         WalkIn();
         Assert.Equal((3, 100, 80), (Ask(Start, Pond), Tasks.GetTaskCompleteRate(Pond, Dog), Tasks.GetTaskCompleteRate(Road, Dog)));
@@ -262,7 +262,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void Of_two_pets_one_comes_along_and_whoever_is_back_takes_its_place()
+    public void Of_two_pets_one_comes_along_and_a_returning_one_takes_its_place()
     {
         const int Fox = 10700010;
         game.Prepare($$"""
@@ -303,7 +303,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void Two_pets_go_together_earn_a_reward_each_and_the_first_comes_along_again()
+    public void Two_pets_can_go_together_earn_a_reward_each_and_the_first_comes_along_again()
     {
         const int Fox = 10700010, Hares = 6103, NoPet = 9;
         game.Prepare($$"""
@@ -316,7 +316,7 @@ public sealed class PetCareTests : PlayedTests
         Assert.Equal([0, Fox], Tasks.GetPetTaskByConfigId(Hares)!.petConfigIdList);
         Seat(NoPet, 0);
         game.UntilFault("Error Code");
-        // The expedition is led by the pet that has come along, so it can't go without that one.
+        // The expedition is led by the pet that accompanies the hero, so it can't go without that one.
         Tasks.SendPetTaskRequest(Start, Hares, 0, 0);
         Refused("That is not possible now");
         Seat(Dog, 0);
@@ -358,7 +358,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void One_E_too_many_after_a_dialogue_does_not_mean_the_dog()
+    public void An_extra_E_after_a_dialogue_does_not_reach_the_dog()
     {
         WalkIn();
         game.WalkToPet();
@@ -374,7 +374,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void The_use_button_shows_no_dog_that_has_set_out()
+    public void The_Use_button_does_not_show_a_dog_that_has_set_out()
     {
         WalkIn();
         game.WalkToPet();
@@ -387,7 +387,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void What_a_long_frame_has_crossed_is_still_announced_once()
+    public void Stages_of_an_expedition_passed_in_one_long_frame_are_still_announced_once()
     {
         WalkIn();
         SetOut(Road);
@@ -403,7 +403,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void A_recall_costs_by_the_minute_and_more_each_time_and_a_hungry_dog_stays()
+    public void Recalling_a_dog_costs_by_the_minute_and_more_each_time_and_a_hungry_dog_stays()
     {
         WalkIn(hunger: 45, gold: 12);
         Ask(Join, Pond);
@@ -425,7 +425,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void A_story_line_that_the_tables_lack_costs_only_itself()
+    public void A_story_line_missing_from_the_tables_affects_only_itself()
     {
         WalkIn();
         var record = new UserPetQuestInfo { questCfgId = Pond, startTs = 1, endTs = 1000 };
@@ -436,7 +436,7 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void Nothing_of_one_player_shows_under_the_next()
+    public void Nothing_of_one_players_pets_shows_under_the_next_account()
     {
         WalkIn("1001,5");
         Move(Wood, 5, 0, -2, 0);
@@ -448,12 +448,12 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_means_the_dog_although_a_bush_stands_beside_it()
+    public void A_click_reaches_the_dog_even_with_a_bush_beside_it()
     {
         game.Prepare("""{ "Hero": { "level": 3 } }""");
         game.WalkIn();
         game.Approach("Berry bush");
-        game.Until("puppy", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true, State.IsMove: false });
+        game.Until("the puppy", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true, State.IsMove: false });
         game.Play(1.5);
         Assert.NotEqual(0, GatherMgr.Instance.CurrentGatherId);
         game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition with { Y = 0.25f });
@@ -461,12 +461,12 @@ public sealed class PetCareTests : PlayedTests
 
         var puppy = Data.GetPlayerPet(Data.myId)!;
         game.Click("MessageBox/Window/Yes");
-        game.Until("it runs off", () => Vector3.Distance(puppy.LocalPosition, Data.myPlayerUnit!.LocalPosition) > 5);
-        game.Until("it is gone", () => Data.GetPlayerPet(Data.myId) == null);
+        game.Until("the puppy to run off", () => Vector3.Distance(puppy.LocalPosition, Data.myPlayerUnit!.LocalPosition) > 5);
+        game.Until("the puppy to be gone", () => Data.GetPlayerPet(Data.myId) == null);
     }
 
     [Fact]
-    public void The_dog_comes_with_its_house_in_place_of_the_puppy_and_wants_a_name()
+    public void Setting_up_a_dog_house_replaces_the_puppy_with_a_dog_that_needs_a_name()
     {
         game.Prepare("""{ "Hero": { "level": 3 }, "Saved": { "Bag": { "Items": "10030061,1" } } }""");
         game.WalkIn();

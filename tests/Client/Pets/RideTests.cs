@@ -22,7 +22,7 @@ public sealed class RideTests : PlayedTests
         game.Until("a bike", () => Bike is { CanUseRes: true });
         Vehicles.SendUseOilMessage(1);
         Me.RideOnRequest(Bike!.Pid);
-        game.Until("a rider", () => Me.IsRideOn);
+        game.Until("the hero to ride", () => Me.IsRideOn);
     }
 
     float Way(double seconds)
@@ -42,7 +42,7 @@ public sealed class RideTests : PlayedTests
     }
 
     [Fact]
-    public void He_rides_until_the_tank_is_dry_and_leaves_the_bike_where_it_stopped()
+    public void The_hero_rides_until_the_tank_is_empty_and_leaves_the_motorbike_where_it_stopped()
     {
         Mount();
         Assert.Equal((25, 1, 10), (Vehicles.GetVehicleOilByDBId(1), Vehicles.GetBowlItemByDBId(1)!.m_ItemCount, Me.ClientData.Speed));
@@ -57,7 +57,7 @@ public sealed class RideTests : PlayedTests
 
         var stopped = Me.LocalPosition;
         game.Press(Key.E);
-        game.Until("a walker", () => !Me.IsRideOn);
+        game.Until("the hero to get off", () => !Me.IsRideOn);
         Assert.Equal(SkillConfig.VehicleOff, Me.State.ActionStateData?.StateData.Id);
         Assert.True(Way(0.5) > 1);
         Assert.Equal(0, Vector3.Distance(stopped, Bike!.LocalPosition), 0.3);
@@ -72,11 +72,11 @@ public sealed class RideTests : PlayedTests
         game.Press(Key.E);
         game.Click("Motor/Feed");
         game.Click("Motor/Ride");
-        game.Until("a seated rider", () => Bike!.PlayerObj.Parent == Me.PlayerObj);
+        game.Until("the hero to be seated", () => Bike!.PlayerObj.Parent == Me.PlayerObj);
     }
 
     [Fact]
-    public void Once_he_has_boarded_the_bike_goes_with_him_and_getting_off_undoes_it()
+    public void Once_mounted_the_motorbike_moves_with_the_hero_and_getting_off_undoes_that()
     {
         Board();
         var (bike, model) = (Bike!, Me.ModelBox!.Transform);
@@ -93,14 +93,14 @@ public sealed class RideTests : PlayedTests
         var place = bike.LocalPosition;
         Me.ModelBox.SetActive(false);
         game.Press(Key.E);
-        game.Until("a walker", () => !Me.IsRideOn);
+        game.Until("the hero to get off", () => !Me.IsRideOn);
         Assert.True(Way(0.5) > 1);
         Assert.Equal((Data.UnitLayer.Transform, Me.PlayerObj, true), (bike.PlayerObj.Parent, model.Parent, Me.ModelBox.ActiveSelf));
         Assert.Equal(0, Vector3.Distance(place, bike.LocalPosition), 0.05);
     }
 
     [Fact]
-    public void The_bike_waits_outside_a_place_that_is_not_for_it()
+    public void The_motorbike_waits_outside_a_place_where_it_is_not_allowed()
     {
         Board();
         game.TravelTo(Garden);
@@ -108,18 +108,18 @@ public sealed class RideTests : PlayedTests
         Assert.Equal((false, null), (Me.IsRideOn, Bike));
         Assert.Equal(5.6f, Me.ClientData.Speed);
         game.TravelTo(DryCreek);
-        game.Until("a rider", () => Me.IsRideOn);
+        game.Until("the hero to ride", () => Me.IsRideOn);
     }
 
     [Fact]
-    public void A_rider_comes_to_other_places_and_back_from_a_restart_in_the_saddle_but_not_from_death()
+    public void The_hero_arrives_riding_in_other_places_and_after_a_restart_but_not_after_dying()
     {
         Mount();
         game.TravelTo(DryCreek);
-        game.Until("a rider in the creek", () => Me.IsRideOn && Me.StateMachine.HasState(UnitStateConfig.TwoDimRow.Mount));
+        game.Until("the hero to ride at the creek", () => Me.IsRideOn && Me.StateMachine.HasState(UnitStateConfig.TwoDimRow.Mount));
         game.Restart();
         game.WalkIn();
-        game.Until("a rider again", () => Me.IsRideOn);
+        game.Until("the hero to ride again", () => Me.IsRideOn);
         Die();
         Assert.False(Me.IsRideOn);
         Revive();
@@ -131,7 +131,7 @@ public sealed class RideTests : PlayedTests
     [InlineData(true, 25, true)]
     [InlineData(true, 1, false)]
     [InlineData(false, 25, true)]
-    public void A_march_on_wheels_needs_fuel_and_at_home_the_bike_is_always_at_hand(bool isAlong, int fuel, bool setsOut)
+    public void A_ride_across_the_map_needs_fuel_and_at_home_the_motorbike_is_always_available(bool isAlong, int fuel, bool setsOut)
     {
         Mount();
         if (!isAlong) Me.RideOffRequest();
@@ -148,7 +148,7 @@ public sealed class RideTests : PlayedTests
     }
 
     [Fact]
-    public void Once_he_has_been_out_the_map_offers_the_bike_at_home_also_while_its_tank_is_empty()
+    public void After_the_first_outing_the_map_offers_the_motorbike_at_home_even_with_an_empty_tank()
     {
         void GoToMap()
         {
@@ -166,7 +166,7 @@ public sealed class RideTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_left_the_bike_at_home_has_none_on_the_way_back()
+    public void A_player_who_left_the_motorbike_at_home_has_none_for_the_way_back()
     {
         Mount();
         Me.RideOffRequest();
@@ -181,7 +181,7 @@ public sealed class RideTests : PlayedTests
     [Theory]
     [InlineData(60, 5)]
     [InlineData(1200, 0)]
-    public void What_he_left_where_he_fell_is_his_again_if_he_comes_in_time(int secondsAway, int wood)
+    public void Things_lost_on_dying_can_be_recovered_in_time(int secondsAway, int wood)
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,5;1701,2" } } }""");
         game.WalkIn();
@@ -189,7 +189,7 @@ public sealed class RideTests : PlayedTests
         game.Click("MessageBox/Yes");
         Die();
         Revive();
-        // A pillar of light marks things that lie there. The sign at home has none, or he would look for them there.
+        // A pillar of light marks the things where they lie. The sign at home has none, or the player would look for them there.
         var sign = GatherMgr.Instance.homePickBodyGather!;
         game.Until("the sign", () => sign._objTransform.Alive());
         Assert.All(sign._objTransform!.Object.GetComponentsInChildren<Renderer>(), part => Assert.InRange(part.Bounds.Max.Y, 0, 2));
@@ -201,7 +201,7 @@ public sealed class RideTests : PlayedTests
         game.TravelTo(Hollow);
         if (wood > 0)
         {
-            // Whoever comes for them by bike gets off beside them.
+            // A hero who comes for them by motorbike gets off beside them.
             var things = GatherMgr.Instance.ResDicValues.Single(res => res.resource.configId == GatherConfig.Corpse);
             game.Until("the things", () => things._objTransform.Alive());
             var beside = things._objTransform!.Position + new Vector3(1, 0, 0);
@@ -212,25 +212,25 @@ public sealed class RideTests : PlayedTests
             GatherMgr.Instance.RemoveSceneEntityTransform(9);
             game.Search("Lost things");
             game.Click("Crate/TakeAll");
-            game.Until("bare ground", () => Scenes.Find("Crate") == null);
+            game.Until("the ground to be bare", () => Scenes.Find("Crate") == null);
         }
         Assert.DoesNotContain(GatherMgr.Instance.ResDicValues, res => res.resource.configId == GatherConfig.Corpse);
         Assert.Equal(wood, game.Ask((world, me) => world.Get<Bags>().Count(me, 1001)));
         Assert.Equal(0, PickBodyMgr.Instance.GetPickBodyDataCount());
     }
 
-    /// <summary>The way into the garden beside the house is as wide as a walker.</summary>
+    /// <summary>The way into the garden beside the house is only as wide as a walker.</summary>
     [Theory]
     [InlineData(0.5f)]
     [InlineData(2)]
     [InlineData(3.4f)]
-    public void Who_gets_off_in_the_fenced_garden_can_walk_out(float z)
+    public void A_hero_who_gets_off_in_the_fenced_garden_can_walk_out(float z)
     {
         Mount();
         game.WalkTo(new Vector3(-3, 0, -1), 0.3f);
         game.WalkTo(new Vector3(-2.5f, 0, z), 0.3f);
         game.Press(Key.E);
-        game.Until("a walker", () => !Me.IsRideOn);
+        game.Until("the hero to get off", () => !Me.IsRideOn);
         game.Play(1);
         game.WalkTo(new Vector3(-2.5f, 0, -2), 0.5f);
     }

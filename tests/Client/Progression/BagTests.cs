@@ -8,7 +8,7 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Progression;
 
-/// <summary>The bag from its window to the server's file.</summary>
+/// <summary>The bag, from its window to the server's file.</summary>
 public sealed class BagTests : PlayedTests
 {
     const int Wood = 1001, Berries = 1701, Fibre = 1702, RawMeat = 1705, Meat = 1706, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704, Tea = 7201;
@@ -23,11 +23,11 @@ public sealed class BagTests : PlayedTests
     void Give(int item, int count = 1)
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(item, count)));
-        game.Until("gift", () => Count(item) >= count);
+        game.Until("the gift", () => Count(item) >= count);
     }
 
     [Fact]
-    public void Q_returns_to_the_food_that_he_has_chosen_and_wastes_none()
+    public void Q_goes_back_to_the_food_the_player_has_chosen_and_wastes_none()
     {
         const int AtHand = 8;
         game.Prepare("""{ "Hero": { "hunger": 50 }, "Saved": { "Bag": { "Items": "1706,1;1701,5" } } }""");
@@ -48,7 +48,7 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void What_he_eats_from_the_bag_fills_or_heals_him_and_else_he_keeps_it()
+    public void Food_eaten_from_the_bag_feeds_or_heals_the_hero_and_is_otherwise_kept()
     {
         game.Prepare("""{ "Hero": { "hunger": 99 }, "Saved": { "Bag": { "Items": "1706,3" } } }""");
         game.WalkIn();
@@ -58,17 +58,17 @@ public sealed class BagTests : PlayedTests
         game.Play(1);
         Assert.Equal(3, Count(Meat));
         game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, 5));
-        game.Until("a wound", () => Hero.hp < Hero.hpMax);
+        game.Until("the wound", () => Hero.hp < Hero.hpMax);
         game.Click("Bag/Main");
         game.Until("a bite", () => Count(Meat) == 2 && Hero.hp == Hero.hpMax);
 
-        // Other people's food may hold more than food.
+        // In custom tables, food may contain more than food.
         Driving.Driver.Lua($"rawset(Config.Consumable[{Meat}], 'Diamond', 5)");
         game.Play(7);
         game.Click("Bag/Main");
-        game.Until("a find", () => Count(Meat) == 1);
+        game.Until("the find", () => Count(Meat) == 1);
 
-        // Berries also have water.
+        // Berries also contain water.
         Give(Berries);
         game.OnServer((_, me) => me.Hero.thirst = 10);
         game.LogInAgain();
@@ -78,9 +78,9 @@ public sealed class BagTests : PlayedTests
         game.Until("a drink", () => Count(Berries) == berries - 1);
     }
 
-    /// <summary>Other people's food may hold energy, as tea does here.</summary>
+    /// <summary>In custom tables food may give energy, as tea does here.</summary>
     [Fact]
-    public void Energy_from_the_bag_refreshes_him_and_food_is_not_eaten_for_it_while_he_lacks_none()
+    public void Food_that_gives_energy_is_eaten_only_when_the_hero_needs_some()
     {
         game.WalkIn();
         Driving.Driver.Lua($"rawset(Config.Consumable[{Meat}], 'Energy', 5)");
@@ -95,11 +95,11 @@ public sealed class BagTests : PlayedTests
         game.Play(7);
         Choose(Tea);
         game.Click("Bag/Main");
-        game.Until("new strength", () => Driver.Data.energyInfo!.actionEnergy == 90);
+        game.Until("the new energy", () => Driver.Data.energyInfo!.actionEnergy == 90);
     }
 
     [Fact]
-    public void Berries_on_the_way_do_not_change_what_Q_eats()
+    public void Picking_berries_does_not_change_what_Q_eats()
     {
         game.Prepare("""{ "Hero": { "hp": 39 } }""");
         game.WalkIn();
@@ -110,18 +110,18 @@ public sealed class BagTests : PlayedTests
         game.Play(1);
         game.Press(Key.Q);
         game.UntilText("17", "Hud/Actions/Eat");
-        // What he drags off its position is only what Q would eat: he has chosen nothing.
+        // Dragging off food that was only offered changes nothing, since the player hasn't chosen any.
         game.Press(Key.I);
         game.Drag("Bag/Worn/Food", "Bag/List/Slot3");
         game.Play(1);
         Assert.Equal(0, Hero.equipSlot8);
     }
 
-    /// <summary>The server had put the first berries of these accounts at hand.</summary>
+    /// <summary>In these accounts, the server had put the first berries at hand.</summary>
     [Theory]
     [InlineData(Berries, 0)]
     [InlineData(Meat, Meat)]
-    public void An_older_account_keeps_only_the_food_at_hand_that_its_player_has_chosen(int atHand, int kept)
+    public void An_older_account_keeps_only_the_food_that_its_player_has_put_at_hand_himself(int atHand, int kept)
     {
         game.Prepare($$"""{ "Hero": { "equipSlot8": {{atHand}} }, "WelcomedBy": [ "Bags", "Equipment" ] }""");
         game.WalkIn();
@@ -140,7 +140,7 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void Q_between_two_bites_counts_once_after_the_pause()
+    public void Pressing_Q_between_two_bites_counts_once_after_the_pause()
     {
         game.Prepare("""{ "Hero": { "hunger": 10 }, "Saved": { "Bag": { "Items": "1701,9" } } }""");
         game.WalkIn();
@@ -157,7 +157,7 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void Who_taps_Q_on_over_a_slow_line_is_refused_nothing()
+    public void Tapping_Q_over_a_slow_connection_leads_to_no_refusal()
     {
         game.Prepare("""{ "Hero": { "hunger": 10 }, "Saved": { "Bag": { "Items": "1701,9" } } }""");
         game.WalkIn();
@@ -177,23 +177,23 @@ public sealed class BagTests : PlayedTests
     {
         var id = Bag.GetItem(item)!.m_EquipUUID;
         HeroMgr.Instance.PutonEquipment(Hero.heroId, position, id, 0, 0);
-        game.Until("change of clothes", () => Hero.GetEquipSlotId(position) == id);
+        game.Until("the change of clothes", () => Hero.GetEquipSlotId(position) == id);
     }
 
     void Choose(int item)
     {
-        // Each thing keeps its place while the bag is open. When it opens, all are in order.
+        // Each thing keeps its place while the bag is open. When it is opened again, everything is sorted.
         if (Scenes.Find("Bag/Window") != null)
         {
             game.Press(Key.I);
-            game.Until("a closed bag", () => Scenes.Find("Bag/Window") == null);
+            game.Until("the bag to close", () => Scenes.Find("Bag/Window") == null);
         }
         game.Click("BagButton");
         game.Click($"Bag/List/Slot{Bag.PackItems.FindIndex(stack => stack.m_ItemID == item) + 1}");
     }
 
     [Fact]
-    public void He_eats_dresses_and_throws_away_and_finds_it_so_after_a_restart()
+    public void Eating_dressing_and_throwing_away_are_all_kept_after_a_restart()
     {
         game.Prepare("""{ "Hero": { "hp": 50, "hunger": 95, "thirst": 10 } }""");
         game.WalkIn();
@@ -217,7 +217,7 @@ public sealed class BagTests : PlayedTests
         Choose(Sword);
         game.Click("Bag/Throw");
         game.Click("MessageBox/Yes");
-        game.Until("loss of the sword", () => Count(Sword) == 0);
+        game.Until("the loss of the sword", () => Count(Sword) == 0);
 
         var before = Contents;
         game.Restart();
@@ -228,7 +228,7 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void A_full_bag_takes_the_pack_that_makes_room()
+    public void A_full_bag_accepts_a_backpack_that_makes_room()
     {
         game.WalkIn();
         Give(Wood, 100 * (20 - Bag.PackItems.Count));
@@ -243,7 +243,7 @@ public sealed class BagTests : PlayedTests
     [Theory]
     [InlineData(6, true)]
     [InlineData(7, false)]
-    public void In_a_full_bag_he_makes_what_its_material_leaves_room_for(int fibre, bool fits)
+    public void With_a_full_bag_the_hero_can_craft_what_the_used_material_leaves_room_for(int fibre, bool fits)
     {
         const int HatRecipe = 7001, Make = 2;
         game.Prepare($$"""{ "Saved": { "Bag": { "Items": "{{Wood}},1900;{{Fibre}},{{fibre}}" } } }""");
@@ -255,7 +255,7 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void What_is_asked_twice_or_cannot_be_is_refused_in_words_and_loses_nothing()
+    public void Impossible_or_repeated_requests_are_refused_with_a_reason_and_lose_nothing()
     {
         game.WalkIn();
         Give(Pack);
@@ -301,7 +301,7 @@ public sealed class BagTests : PlayedTests
     [InlineData("1705,9;1701,3", 10, 100, "3")]
     [InlineData("1603,1;1705,9", 10, 100, "9")]
     [InlineData("1603,1", 10, 100, "")]
-    public void What_fills_best_what_he_lacks_takes_the_place_of_food_that_is_used_up(string bag, int hunger, int health, string offers)
+    public void The_food_that_best_meets_the_heros_needs_replaces_food_that_is_used_up(string bag, int hunger, int health, string offers)
     {
         game.Prepare($$"""{ "Hero": { "hunger": {{hunger}}, "hp": {{health}}, "equipSlot8": 1801 }, "Saved": { "Bag": { "Items": "{{bag}}" } } }""");
         game.WalkIn();
@@ -312,13 +312,13 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void The_two_weapons_change_places_once_when_it_is_said_twice()
+    public void The_two_weapons_are_swapped_only_once_when_the_request_comes_twice()
     {
         game.WalkIn();
         Give(Axe);
         PutOn(Axe, 7);
         game.Click("AtHand/Swap");
-        game.Until("axe in hand", () => Shows("axe"));
+        game.Until("the axe in the hero's hand", () => Shows("axe"));
         var sword = Hero.equipSlot7;
         HeroMgr.Instance.SwapEquipment(Hero.heroId, sword);
         HeroMgr.Instance.SwapEquipment(Hero.heroId, sword);
@@ -327,7 +327,7 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void Client_and_server_wear_a_weapon_in_step_until_it_breaks()
+    public void Client_and_server_wear_a_weapon_down_in_step_until_it_breaks()
     {
         game.WalkIn();
         var (id, skill) = (Hero.equipSlot6, Driver.Hero.GetCurrentNormalSkill());
@@ -350,7 +350,7 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void A_tool_in_the_bag_breaks_there_and_a_price_takes_the_most_worn_piece()
+    public void A_tool_in_the_bag_breaks_there_and_payments_take_the_most_worn_piece()
     {
         game.WalkIn();
         Give(Axe, 3);
@@ -364,25 +364,25 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
-    public void Hunger_falls_and_then_costs_health_until_he_starves()
+    public void Hunger_grows_and_then_costs_health_until_the_hero_starves()
     {
         game.Prepare("""{ "Hero": { "hp": 8, "hunger": 1, "thirst": 50 } }""");
         game.WalkIn();
         var pace = SceneConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.SceneId)!.HungerFrequency + 1;
-        game.Until("hunger", () => Hero.hunger == 0, pace);
+        game.Until("the hunger", () => Hero.hunger == 0, pace);
         Assert.Equal((8, 49), (Hero.hp, Hero.thirst));
-        game.Until("weakness", () => Hero.hp == 3, pace);
-        game.Until("death", () => Driver.Hero.IsDead, pace);
+        game.Until("the loss of health", () => Hero.hp == 3, pace);
+        game.Until("the hero's death", () => Driver.Hero.IsDead, pace);
     }
 
     [Fact]
-    public void A_level_brings_points_for_a_recipe_which_makes_its_item_and_can_be_forgotten()
+    public void A_new_level_brings_points_for_a_recipe_which_makes_its_item_and_can_be_forgotten()
     {
         game.WalkIn();
         Give(Wood, 2);
         Give(Fibre, 4);
         game.OnServer((world, me) => world.Get<Server.Heroes>().GainExp(me, 50));
-        game.Until("points", () => Driver.Data.myProfile!.bluePrintPoint == 2);
+        game.Until("the points", () => Driver.Data.myProfile!.bluePrintPoint == 2);
         game.LogInAgain();
         game.Click("RecipesButton");
         game.Click("Recipes/Clothing");

@@ -4,14 +4,14 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Progression;
 
-/// <summary>What the player does in his windows by the mouse alone, and how he sees what is worth wearing.</summary>
+/// <summary>What the player can do in his windows with the mouse alone, and how he sees what is worth wearing.</summary>
 public sealed class DressTests : PlayedTests
 {
     const int Hat = 2703, Axe = 2701, Berries = 1701, Wood = 1001;
 
     static bool WearsHat => HeroMgr.Instance.MainHero!.equipSlot1 != 0;
 
-    /// <summary>The slot of a list in which such a thing lies.</summary>
+    /// <summary>The slot of a list that holds such an item.</summary>
     static string SlotOf(int item, string list) => Enumerable.Range(1, 20).Select(place => $"{list}/Slot{place}")
         .First(slot => Driver.Lua($"require('Mox/GUI/Engine/View').ItemIn(Engine.Scenes.Find('{slot}')) == {item}") is true);
 
@@ -34,14 +34,14 @@ public sealed class DressTests : PlayedTests
     }
 
     [Fact]
-    public void A_double_click_puts_a_thing_on_and_off()
+    public void A_double_click_puts_clothes_on_and_takes_them_off()
     {
         OpenBag();
         DoubleClick(SlotOf(Hat, "Bag/List"));
-        game.Until("a hat on his head", () => WearsHat);
+        game.Until("the hat on the hero's head", () => WearsHat);
         game.Play(1);
         DoubleClick("Worn/Hat");
-        game.Until("a bare head", () => !WearsHat);
+        game.Until("the hero's bare head", () => !WearsHat);
     }
 
     /// <summary>E comes before the server's answer, as on a slow line. The server would refuse the second request, and the refusal would fail the test.</summary>
@@ -76,19 +76,19 @@ public sealed class DressTests : PlayedTests
     }
 
     [Fact]
-    public void A_thing_is_dragged_onto_its_position_and_back()
+    public void Clothes_can_be_dragged_onto_their_position_and_back()
     {
         OpenBag();
         var slot = SlotOf(Hat, "Bag/List");
         game.Drag(slot, "Worn/Hat");
-        game.Until("a hat on his head", () => WearsHat);
+        game.Until("the hat on the hero's head", () => WearsHat);
         game.Play(1);
         game.Drag("Worn/Hat", slot);
-        game.Until("a bare head", () => !WearsHat);
+        game.Until("the hero's bare head", () => !WearsHat);
     }
 
     [Fact]
-    public void What_is_better_than_what_he_wears_has_a_sign()
+    public void Items_better_than_what_the_hero_wears_are_marked()
     {
         OpenBag();
         Assert.Equal((true, false, false), (IsMarked(Hat), IsMarked(Axe), IsMarked(Berries)));
@@ -97,7 +97,7 @@ public sealed class DressTests : PlayedTests
     }
 
     [Fact]
-    public void In_the_dog_s_window_each_thing_keeps_its_place()
+    public void In_the_dogs_window_every_item_keeps_its_place()
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1701,4;2703,1;1001,5" }, "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");
         game.WalkIn();
@@ -112,7 +112,7 @@ public sealed class DressTests : PlayedTests
     }
 
     [Fact]
-    public void Who_drags_the_bar_of_a_list_down_sees_what_comes_later()
+    public void Dragging_a_lists_scroll_bar_down_shows_the_later_entries()
     {
         game.WalkIn();
         game.Reach("BagButton");

@@ -43,7 +43,7 @@ public sealed class HeroTests : PlayedTests
     }
 
     [Fact]
-    public void Equipment_counts_in_full_for_the_own_hero_and_only_in_fights_for_others()
+    public void Equipment_counts_in_full_for_the_players_hero_and_only_in_fights_for_others()
     {
         const int Axe = 2701, Pick = 2702, Hat = 2703, Pack = 2704;
         int[] items = [Axe, Pick, Hat, Pack];
@@ -60,7 +60,7 @@ public sealed class HeroTests : PlayedTests
     }
 
     [Fact]
-    public void Levels_at_and_beyond_the_ends_of_the_table_get_the_nearest_values()
+    public void Levels_outside_the_table_get_the_nearest_values()
     {
         var table = JobStateConfig.GetConfig(JobConfig.GetConfig((uint)Data.myProfile!.mainHeroId)!.JobStateID)!;
         var highest = (int)table.LvMax;
@@ -79,17 +79,17 @@ public sealed class HeroTests : PlayedTests
     }
 
     [Fact]
-    public void A_blow_that_leaves_him_nearly_dead_makes_him_say_so()
+    public void The_hero_comments_on_a_blow_that_nearly_kills_him()
     {
         void Strike(int hpLeft) => Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked { targetId = MyId, actorId = Stranger, damage = 5, currentHp = hpLeft });
         Strike(30);
         Strike(15);
         var lines = ChatConfig.GetConfig(ChatConfig.LOW_HP)!.Content.Select(Mox.Language.LanguageString.GetLang).ToArray();
-        game.Until("his words", () => Scenes.FindAll<Label>().Any(label => label.ActiveAndEnabled && lines.Contains(label.Text)));
+        game.Until("the hero's comment", () => Scenes.FindAll<Label>().Any(label => label.ActiveAndEnabled && lines.Contains(label.Text)));
     }
 
     [Fact]
-    public void Only_the_step_below_a_fifth_is_remarked_on_and_names_are_measured_in_bytes()
+    public void Only_falling_below_a_fifth_is_commented_on_and_names_are_measured_in_bytes()
     {
         foreach (var (from, to, remarked) in new[] { (20, 19, true), (25, 20, false), (19, 5, false) })
             Assert.Equal(remarked, Heroes.CheckIsFirstLowRate(100, from, to, 0.2f));

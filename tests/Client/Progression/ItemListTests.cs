@@ -6,7 +6,7 @@ using response;
 
 namespace Nerrin.Client.Tests.Progression;
 
-/// <summary>What the client makes of the server's texts.</summary>
+/// <summary>How the client reads the server's item texts.</summary>
 public sealed class ItemListTests : PlayedTests
 {
     const int Wood = 1001, Stone = 1002, Berries = 1701, Axe = 2701, Pick = 2702, Hat = 2703, Floor = 40001;
@@ -24,7 +24,7 @@ public sealed class ItemListTests : PlayedTests
     static string Shown(List<PackItem> stacks) => string.Join(' ', stacks.Select(stack => $"{stack.m_ItemID}:{stack.m_ItemCount}/{stack.m_ItemTotalCount}"));
 
     [Fact]
-    public void Lines_become_sorted_stacks_and_a_damaged_one_costs_only_itself()
+    public void Lines_become_sorted_stacks_and_a_damaged_one_affects_only_itself()
     {
         ItemConfig.GetConfig(Berries)!.StackNum = 0;
         (string Text, string Stacks, int Faults)[] cases =
@@ -46,7 +46,7 @@ public sealed class ItemListTests : PlayedTests
     }
 
     [Fact]
-    public void What_fits_is_counted_in_slots_and_in_the_room_of_open_stacks()
+    public void Room_is_counted_in_slots_and_in_the_space_left_in_open_stacks()
     {
         // Twenty slots of a hundred each.
         (string Bag, string Drop, bool Fits)[] cases =
@@ -112,7 +112,7 @@ public sealed class ItemListTests : PlayedTests
     }
 
     [Fact]
-    public void A_cool_down_ends_once_however_often_he_has_logged_in()
+    public void A_cooldown_ends_once_however_often_the_player_has_logged_in()
     {
         game.LogInAgain();
         var ended = new List<object?>();
@@ -126,7 +126,7 @@ public sealed class ItemListTests : PlayedTests
     }
 
     [Fact]
-    public void A_chest_keeps_its_own_stacks_and_moving_leaves_the_callers_picks_alone()
+    public void A_chest_keeps_its_own_stacks_and_moving_items_does_not_change_the_callers_list()
     {
         var chests = FurnitureItemMgr.Instance;
         chests.ReceiveUpdateFurnitureItemData(new() { furnitureId = 3, items = "1002,1" });
@@ -142,7 +142,7 @@ public sealed class ItemListTests : PlayedTests
     }
 
     [Fact]
-    public void Bad_ids_among_new_recipes_cost_only_themselves()
+    public void Bad_IDs_among_new_recipes_affect_only_themselves()
     {
         const int Pack = 7004;
         var heroes = HeroMgr.Instance;

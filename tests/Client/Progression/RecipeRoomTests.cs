@@ -6,7 +6,7 @@ namespace Nerrin.Client.Tests.Progression;
 
 public sealed class RecipeRoomTests : PlayedTests
 {
-    /// <summary>What the hero's level lets him read about a recipe leaves room for its materials.</summary>
+    /// <summary>Whatever the hero's level shows about a recipe leaves room for its materials.</summary>
     [Theory]
     [InlineData("English", 1)]
     [InlineData("English", 5)]

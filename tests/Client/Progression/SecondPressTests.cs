@@ -6,7 +6,7 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Progression;
 
-/// <summary>E in the recipes, the bag and at crates: an impatient player gets what he came for, and a press too many undoes and wastes nothing.</summary>
+/// <summary>E in the recipes, in the bag and at crates: an impatient player gets what he came for, and an extra press undoes and wastes nothing.</summary>
 public sealed class SecondPressTests : PlayedTests
 {
     const int Fibre = 1702, Sword = 2501, Axe = 2701, Pick = 2702, Hat = 2703;
@@ -39,7 +39,7 @@ public sealed class SecondPressTests : PlayedTests
     [Theory]
     [InlineData(CutWood, "1001,6;1002,4;1702,12", Axe)]
     [InlineData(MakeHat, "1001,6;1002,4;1702,12", Hat)]
-    public void The_recipes_open_at_what_he_came_for_and_a_second_E_makes_no_second_one(int step, string items, int made)
+    public void The_recipes_open_at_what_the_player_needs_and_a_second_E_does_not_make_another(int step, string items, int made)
     {
         Begin(items, step);
         PressAgain(Key.K);
@@ -49,11 +49,11 @@ public sealed class SecondPressTests : PlayedTests
         game.UntilText("You have one already");
         Assert.Equal(1, Count(made));
         game.Click("Recipes/Main");
-        game.Until("another", () => Count(made) == 2);
+        game.Until("another one", () => Count(made) == 2);
     }
 
     [Fact]
-    public void E_makes_the_recipe_that_is_marked_as_the_list_opens()
+    public void E_makes_the_recipe_that_is_selected_when_the_list_opens()
     {
         Begin("1001,6;1002,4;1702,5");
         PressAgain(Key.K);
@@ -65,7 +65,7 @@ public sealed class SecondPressTests : PlayedTests
     [Theory]
     [InlineData(TravelOn)]
     [InlineData(MakeSabre)]
-    public void Who_is_told_that_he_needs_a_tool_finds_it_in_his_recipes(int step)
+    public void A_player_who_is_told_that_he_needs_a_tool_finds_it_in_his_recipes(int step)
     {
         Begin("1001,6;1002,1;1702,12", step);
         game.Approach("Tree");
@@ -79,7 +79,7 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
-    public void E_does_not_take_off_what_it_has_just_put_on_until_he_chooses_it_anew()
+    public void E_does_not_take_off_what_it_has_just_put_on_until_it_is_selected_again()
     {
         Begin("1001,5");
         Give(Hat);
@@ -91,7 +91,7 @@ public sealed class SecondPressTests : PlayedTests
         game.UntilText("A click takes it off");
         Assert.True(Hero.HasEquip(Hat));
         game.Click("Bag/Main");
-        game.Until("bare head", () => !Hero.HasEquip(Hat));
+        game.Until("the hero's bare head", () => !Hero.HasEquip(Hat));
         game.Play(0.6);
         game.Click("Bag/Worn/Hat");
         PressAgain(Key.E);
@@ -101,7 +101,7 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
-    public void A_dot_leads_into_the_position_on_which_it_stands()
+    public void A_dot_leads_to_the_position_it_is_on()
     {
         Begin("1001,5");
         Give(Axe);
@@ -114,7 +114,7 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
-    public void E_fills_the_empty_place_beside_his_sword_and_then_X_brings_the_axe_into_his_hand()
+    public void E_puts_an_axe_in_the_empty_place_beside_the_sword_and_X_then_brings_it_into_the_hand()
     {
         Begin("");
         Give(Axe);
@@ -126,7 +126,7 @@ public sealed class SecondPressTests : PlayedTests
         PressAgain(Key.X);
         Assert.Equal((Axe, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Sword)));
 
-        // Now both places are full, and a third weapon takes that of the one in his hand.
+        // Now both places are full, and a third weapon replaces the one in the hero's hand.
         Give(Pick);
         game.Press(Key.I);
         game.Click("Bag/Slot1");
@@ -134,7 +134,7 @@ public sealed class SecondPressTests : PlayedTests
         Assert.Equal((Pick, true, 1), (Hero.equipSlot6ItemId, Hero.HasEquip(Sword), Count(Axe)));
     }
 
-    /// <summary>A tap for which the key has come up again before the frame begins.</summary>
+    /// <summary>A tap whose key is up again before the frame begins.</summary>
     void Tap(float frame)
     {
         Keys.NotePress(Key.E);
@@ -146,7 +146,7 @@ public sealed class SecondPressTests : PlayedTests
     [Theory]
     [InlineData(0.02f)]
     [InlineData(0.3f)]
-    public void Who_taps_on_opens_a_crate_and_takes_all_in_slow_frames_too(float frame)
+    public void Tapping_E_opens_a_crate_and_takes_everything_even_at_a_low_frame_rate(float frame)
     {
         const string Crate = "Old Bert's tools";
         Begin("1001,5");
@@ -182,7 +182,7 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
-    public void In_sight_of_a_foe_the_keys_of_the_fight_leave_the_bag()
+    public void With_an_enemy_in_sight_the_fight_keys_close_the_bag()
     {
         Begin("1001,5");
         game.TravelTo(23000201);
@@ -190,7 +190,7 @@ public sealed class SecondPressTests : PlayedTests
         game.Play(2);
         foreach (var key in (Key[])[Key.Space, (Key)'1'])
         {
-            game.Until("ring", () => Mox.Engine.CurrentTarget.Ring != 0);
+            game.Until("the ring", () => Mox.Engine.CurrentTarget.Ring != 0);
             game.Press(Key.I);
             game.Find("Bag/Window");
             game.Play(0.6);
@@ -200,7 +200,7 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
-    public void In_a_fight_the_attack_key_leaves_a_crate_and_strikes_at_once()
+    public void In_a_fight_the_attack_key_closes_a_crate_and_strikes_at_once()
     {
         Begin("1001,5");
         game.Search("Old Bert's tools");

@@ -2,7 +2,7 @@ using Mox.Lua;
 
 namespace Nerrin.Client.Tests.Runtime;
 
-/// <summary>The event bus with the shipped script module, and the named timers that post on it.</summary>
+/// <summary>The event bus with the shipped script module, and the named timers that post to it.</summary>
 public sealed class EventTests : IDisposable
 {
     const EventConstants Tick = EventConstants.WORLD_TICK, EveryFrame = EventConstants.GATHER_TICK;
@@ -24,7 +24,7 @@ public sealed class EventTests : IDisposable
     public static TheoryData<object> Bodies => new() { "text", true, 7, 7u, 0.1f, 2f, ulong.MaxValue, ServerErrorCode.HERO_IS_DEAD };
 
     [Theory, MemberData(nameof(Bodies))]
-    public void A_body_comes_through_the_scripts_as_the_type_it_was_posted_as(object body)
+    public void A_message_body_keeps_its_type_on_the_way_through_the_scripts(object body)
     {
         Tick.Listen(Hear);
         Tick.Send(body);
@@ -33,7 +33,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_is_removed_by_a_new_handler_for_the_same_method()
+    public void A_listener_can_be_removed_with_a_new_delegate_for_the_same_method()
     {
         Tick.Listen(new Action<Message>(Hear));
         Tick.Send("first");
@@ -43,7 +43,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void Button_listeners_come_and_go_together_and_event_0_is_none()
+    public void Button_listeners_are_added_and_removed_together_and_event_0_does_not_exist()
     {
         var handlers = new Dictionary<EventConstants, Action<ButtonMessage>>
         {
@@ -60,7 +60,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void With_a_broken_module_events_are_dropped_until_the_scripts_start_anew()
+    public void With_a_broken_module_events_are_dropped_until_the_scripts_restart()
     {
         ScriptState.Start(_ => "error('broken')"u8.ToArray());
         var warnings = LogUtils.warnCount;
@@ -74,7 +74,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void A_timer_completes_one_step_a_frame_and_keeps_the_rest()
+    public void A_timer_completes_one_step_per_frame_and_keeps_the_remainder()
     {
         Tick.Listen(_ => heard.Add("step"));
         EveryFrame.Listen(Hear);
@@ -98,7 +98,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_may_swap_timers_and_a_name_is_free_only_after_the_step()
+    public void A_listener_may_replace_timers_and_a_name_is_free_only_after_the_step()
     {
         Timer? Register(string name) => timers.RegisterTimer(name, name, 0.01f, 0, true, Tick, EventConstants.BC_NONE);
         Tick.Listen(message =>
@@ -116,7 +116,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void The_lock_between_two_uses_of_items_clears_itself()
+    public void The_lock_between_two_item_uses_clears_itself()
     {
         timers.m_UseBuiltinCD = true;
         GameLoop.RunFrame(0.04f);

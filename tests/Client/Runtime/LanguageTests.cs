@@ -9,7 +9,7 @@ using Mox.Language;
 
 namespace Nerrin.Client.Tests.Runtime;
 
-/// <summary>What depends on where the player lives.</summary>
+/// <summary>Everything that depends on where the player lives.</summary>
 public sealed partial class LanguageTests : IDisposable
 {
     const string Setting = PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE;
@@ -29,7 +29,7 @@ public sealed partial class LanguageTests : IDisposable
     [InlineData("zh-Hans-CN", 10, "zh-Hans")]
     [InlineData("zh_TW", 16, "zh-Hant")]
     [InlineData("pt-BR", 11, "en")]
-    public void The_first_start_takes_the_systems_language_and_stores_it(string tag, int number, string chatCode)
+    public void The_first_start_uses_and_stores_the_systems_language(string tag, int number, string chatCode)
     {
         var machine = Platform.Machine;
         Platform.Machine = new Machine(tag);
@@ -38,7 +38,7 @@ public sealed partial class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void The_list_of_the_settings_shows_the_stored_choice_and_changes_it()
+    public void The_language_list_in_the_settings_shows_the_stored_choice_and_changes_it()
     {
         Prefs.SetInt(Setting, 11);
         GameConfig.Language = "11,12";
@@ -53,7 +53,7 @@ public sealed partial class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void What_client_and_scripts_ask_for_by_number_they_can_say_without_a_table_of_texts()
+    public void Every_text_requested_by_number_exists_even_without_the_table_of_texts()
     {
         var asked = Numbers("src/Client", "*.cs").Concat(Numbers("world/scripts", "*.lua")).Distinct().ToList();
         Assert.Contains("1009010", asked);
@@ -74,7 +74,7 @@ public sealed partial class LanguageTests : IDisposable
     [InlineData("""{ "status": "success", "countryCode": "gb" }""", false)]
     [InlineData("""{ "status": "fail", "countryCode": "DE" }""", false)]
     [InlineData("<html>", false)]
-    public async Task Consent_is_asked_for_where_the_service_names_a_listed_country(string answer, bool expected)
+    public async Task Consent_is_requested_only_if_the_service_names_a_listed_country(string answer, bool expected)
     {
         using var service = new TcpListener(IPAddress.Loopback, 0);
         service.Start();

@@ -43,10 +43,10 @@ public sealed class RuntimeScriptTests : IDisposable
     [InlineData("local p = Jq.Game.RankPlayer.New(); p.Pid, p.Value, p.Job = 7, 1.5, 3; return p:Clone()", "7  1.5 0 0 0  3 0")]
     [InlineData("return Jq.Game.MoxItemValueType.EEndure + Jq.Game.EntityType.Trap", "31")]
     [InlineData("return Mox.Manager.TimeManager.Instance:RegisterTimer('a', 'key', 1, 0, true, 214, 0).m_Key", "key")]
-    public void Helpers_records_and_constants_answer(string script, string expected) => Assert.Equal(expected, Lua(script));
+    public void Helpers_records_and_constants_work_from_scripts(string script, string expected) => Assert.Equal(expected, Lua(script));
 
     [Fact]
-    public void A_script_sets_and_cancels_timers()
+    public void A_script_can_set_and_cancel_timers()
     {
         Lua("""
             local timers = JqClient.Engine.TimerMgr.Instance
@@ -61,7 +61,7 @@ public sealed class RuntimeScriptTests : IDisposable
     }
 
     [Fact]
-    public void A_script_combines_and_resolves_waits()
+    public void A_script_can_combine_and_resolve_waits()
     {
         Assert.Equal("false true", Lua("""
             local a, b = JqClient.Engine.WaitForNetworkResult.New(), JqClient.Engine.WaitForNetworkResult.New()

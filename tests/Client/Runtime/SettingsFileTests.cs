@@ -19,7 +19,7 @@ public sealed class SettingsFileTests : IDisposable
     }
 
     [Fact]
-    public void A_profile_comes_back_whatever_the_machine_calls_a_decimal_point()
+    public void A_profile_can_be_read_back_whatever_the_systems_decimal_point()
     {
         CultureInfo.CurrentCulture = new("") { NumberFormat = { NumberDecimalSeparator = "," } };
         PropertiesFileUtils.Save(new DevelopProfile { inBattleFocusFactor = 0.25f, modelHidingMax = 7, isShowBubble = false }, FilePath);
@@ -34,7 +34,7 @@ public sealed class SettingsFileTests : IDisposable
     [InlineData("bgmVolume=0.5\nnonsense\nisEffectOn=False\n", 0.5f, true)]
     [InlineData("strange=1\nbgmVolume=0.5\n", 1f, true)]
     [InlineData("bgmVolume=loud\nisEffectOn=False\n", 1f, true)]
-    public void Reading_ends_at_the_first_line_that_does_not_fit(string text, float volume, bool effects)
+    public void Reading_stops_at_the_first_line_that_does_not_fit(string text, float volume, bool effects)
     {
         File.WriteAllText(FilePath, text);
         var profile = new GameProfile();
@@ -43,7 +43,7 @@ public sealed class SettingsFileTests : IDisposable
     }
 
     [Fact]
-    public void Packed_bytes_give_what_they_hold_and_a_cut_one_keeps_the_rest()
+    public void Packed_bytes_can_be_read_back_and_a_truncated_text_keeps_the_rest()
     {
         var record = new GameProfileOnServer();
         PropertiesFileUtils.LoadOnBytes(record, [2, (byte)'a', (byte)'b', 0, 1, 0, 0, 0]);
@@ -55,7 +55,7 @@ public sealed class SettingsFileTests : IDisposable
     }
 
     [Fact]
-    public void A_text_that_is_null_keeps_its_place_among_the_packed_bytes() =>
+    public void A_null_text_keeps_its_place_among_the_packed_bytes() =>
         Assert.Equal([0, 0, 1, 0, 0, 0], PropertiesFileUtils.SaveOnBytes(new GameProfileOnServer { hostName = null!, sex = 1 }));
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class SettingsFileTests : IDisposable
     }
 
     [Fact]
-    public void Stored_settings_survive_a_restart_and_damage_is_kept_aside()
+    public void Stored_settings_survive_a_restart_and_a_damaged_file_is_set_aside()
     {
         Storage.Open(folder, Storage.Packaged);
         Prefs.SetString("LoginIP", "127.0.0.1");
@@ -91,7 +91,7 @@ public sealed class SettingsFileTests : IDisposable
     }
 
     [Fact]
-    public void Where_nothing_can_be_written_the_game_says_so_and_still_finds_its_scripts()
+    public void If_nothing_can_be_written_the_game_says_so_and_still_finds_its_scripts()
     {
         File.WriteAllText(Path.Combine(folder, "LuaScript"), "in the way of the copies");
         Storage.Open(folder, Path.Combine(AppContext.BaseDirectory, "world"));

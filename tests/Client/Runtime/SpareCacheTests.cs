@@ -10,7 +10,7 @@ public sealed class SpareCacheTests
     public SpareCacheTests() => cache = new(givenUp.Add, max: 2);
 
     [Fact]
-    public void A_key_keeps_its_newest_thirty_spares_and_gives_the_newest_first()
+    public void A_key_keeps_its_newest_thirty_spares_and_returns_the_newest_first()
     {
         for (var i = 1; i <= 31; i++) cache.Add('a', $"spare {i}", noClear: false);
         Assert.Equal(["spare 1"], givenUp);
@@ -18,7 +18,7 @@ public sealed class SpareCacheTests
     }
 
     [Fact]
-    public void The_key_that_was_asked_for_least_recently_goes_unless_it_is_to_be_kept()
+    public void The_least_recently_used_key_is_dropped_unless_it_must_be_kept()
     {
         cache.Add('k', "kept", noClear: true);
         cache.Add('a', "a1", noClear: false);

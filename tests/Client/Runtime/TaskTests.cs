@@ -30,7 +30,7 @@ public sealed class TaskTests : IDisposable
     Coroutine Start(IEnumerator steps) => CoroutineMgr.Instance.StartCoroutine(steps, _ => log.Add("end"), null);
 
     [Fact]
-    public void The_first_part_runs_at_the_start_and_met_waits_cost_no_frame()
+    public void The_first_part_runs_at_once_and_waits_already_over_cost_no_frame()
     {
         Assert.True(Start(Steps("a", new WaitForFrame(0))).isDone);
         Assert.Equal(["a", "a1", "end"], log);
@@ -57,7 +57,7 @@ public sealed class TaskTests : IDisposable
     }
 
     [Fact]
-    public void A_spent_budget_holds_tasks_until_the_next_frame()
+    public void A_spent_budget_delays_tasks_until_the_next_frame()
     {
         PerformanceMgr.Instance.Consume(50);
         var task = Start(Steps("a"));
@@ -67,7 +67,7 @@ public sealed class TaskTests : IDisposable
     }
 
     [Fact]
-    public void Who_waits_for_a_cancelled_task_goes_on_and_its_own_end_is_never_told()
+    public void A_task_waiting_for_a_cancelled_one_goes_on_and_the_cancelled_one_never_reports_its_end()
     {
         var endless = Start(Steps("a", null, new WaitForFrame(1000)));
         var waiter = CoroutineMgr.Instance.StartCoroutine(Steps("b", endless));

@@ -18,7 +18,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Callbacks_come_in_order_of_expiry_and_the_later_of_equals_first()
+    public void Callbacks_run_in_order_of_expiry_and_of_two_equal_ones_the_later_runs_first()
     {
         var timers = TimerMgr.Instance;
         timers.Delay(0.5f, Say("late"));
@@ -32,7 +32,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void A_pause_holds_game_time_but_not_real_time()
+    public void A_pause_stops_game_time_but_not_real_time()
     {
         TimerMgr.Instance.DelayRealTime(0.2f, Say("real"));
         TimerMgr.Instance.Delay(0.3f, Say("game"));
@@ -45,7 +45,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_callback_and_one_that_reschedules_itself_without_end_cost_only_themselves()
+    public void A_failing_callback_and_one_that_keeps_rescheduling_itself_affect_only_themselves()
     {
         var rounds = 0;
         void Again(object? _)
@@ -65,7 +65,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Done_calls_at_once_and_once_even_from_the_callback_itself()
+    public void Done_runs_the_callback_at_once_and_only_once_even_from_within_it()
     {
         ulong id = 0;
         id = TimerMgr.Instance.Delay(5, _ => { fired.Add("done"); TimerMgr.Instance.Done(id); });
