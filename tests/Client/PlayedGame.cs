@@ -13,7 +13,7 @@ namespace Nerrin.Client.Tests;
 
 /// <summary>
 /// The whole client without a window, playing the shipped world on a server of its own. Time passes for both only with the frames.
-/// <see cref="Driver"/> has the eyes and hands.
+/// <see cref="Driver"/> does the looking and pressing.
 /// </summary>
 sealed class PlayedGame : Driver, IDisposable
 {
@@ -34,7 +34,7 @@ sealed class PlayedGame : Driver, IDisposable
     {
         this.rules = rules ?? Rules;
         this.world = world ?? Shipped;
-        // Nothing of an earlier test may reach this one, not even the game of one whose constructor has thrown.
+        // Nothing from an earlier test may reach this one, not even the game of a test whose constructor has thrown.
         Current?.End();
         Boot.TakeDown();
         Screen.Resize(1280, 720);
@@ -47,7 +47,7 @@ sealed class PlayedGame : Driver, IDisposable
 
     public static PlayedGame? Current { get; private set; }
 
-    // Once more here, since "using static" does not bring what is inherited.
+    // Repeated here, since "using static" doesn't import inherited members.
     public static new float FrameSeconds => Driver.FrameSeconds;
     public static new GameDataMgr Data => Driver.Data;
 
@@ -59,21 +59,21 @@ sealed class PlayedGame : Driver, IDisposable
 
     public override void Frame(float seconds) => GameLoop.RunFrame(seconds);
 
-    /// <summary>After all that the client has sent.</summary>
+    /// <summary>As it is once the server has handled everything that the client has sent.</summary>
     public override JsonNode? Account(string path = "")
     {
         Lockstep.Settle();
         return base.Account(path);
     }
 
-    /// <summary>Reads or changes anything on the server, in its turn: <c>Ask((world, me) => world.Get&lt;Bags&gt;().Count(me, 1001))</c>.</summary>
+    /// <summary>Reads or changes anything on the server, on the world's thread: <c>Ask((world, me) => world.Get&lt;Bags&gt;().Count(me, 1001))</c>.</summary>
     public T Ask<T>(Func<World, Player, T> question)
     {
         Lockstep.Settle();
         return server.World.Ask(() => question(server.World, server.World.Find(Data.LoginUid)!));
     }
 
-    /// <summary>The same without an answer; the client has heard of it when this returns.</summary>
+    /// <summary>The same without an answer; the client knows of the change when this returns.</summary>
     public void OnServer(Action<World, Player> change)
     {
         Ask((world, me) =>
@@ -84,7 +84,7 @@ sealed class PlayedGame : Driver, IDisposable
         Frame();
     }
 
-    /// <summary>Both programs end, and start again from their files after so many seconds. The player has yet to log in.</summary>
+    /// <summary>Ends both programs, and starts them again from their files that many seconds later. The player has yet to log in.</summary>
     /// <param name="isKilled">Whether the client ends without a word to anybody.</param>
     public void Restart(double secondsAway = 0, bool isKilled = false)
     {
@@ -108,11 +108,11 @@ sealed class PlayedGame : Driver, IDisposable
         Boot.Prepare(Path.Combine(folder, "profile"), world);
         MoxMain.GivenServer = new("127.0.0.1", server.Port, "own");
         Boot.OpenFirstScene();
-        Until("start", () => NetworkManager.Instance != null);
+        Until("the start", () => NetworkManager.Instance != null);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);
     }
 
-    /// <summary>As the button of the login screen does it.</summary>
+    /// <summary>Does what the login screen's button does.</summary>
     public void LogIn()
     {
         Data.InitLoginUid();
@@ -120,7 +120,7 @@ sealed class PlayedGame : Driver, IDisposable
         Data.Login(true, false);
     }
 
-    /// <summary>Until the hero stands at home and the loading screen has gone.</summary>
+    /// <summary>Logs in, and returns once the hero stands at home and the loading screen has gone.</summary>
     public void WalkIn()
     {
         LogIn();
@@ -128,7 +128,7 @@ sealed class PlayedGame : Driver, IDisposable
         CloseGreetings();
     }
 
-    /// <summary>The line is cut, and the client finds its way back. That is how he learns of new neighbours.</summary>
+    /// <summary>Cuts the connection and lets the client find its way back. This is also how it learns of new neighbours.</summary>
     public void LogInAgain()
     {
         Server.Drop(Data.LoginUid);
@@ -140,7 +140,7 @@ sealed class PlayedGame : Driver, IDisposable
     {
         using (System.Threading.Tasks.Task.Run(() => Net.Peer.Enter(Server.Port, Data.LoginUid)).GetAwaiter().GetResult())
             Until("the news", () => Data.kickedByOthers);
-        Until("an end of the film", () => !Cutscene.HoldsHero);
+        Until("the end of the cutscene", () => !Cutscene.HoldsHero);
         Play(1);
         RawInput.Left = false;
         Click("MessageBox/Yes");
@@ -150,10 +150,10 @@ sealed class PlayedGame : Driver, IDisposable
     public void UntilHome()
     {
         var before = arrivals;
-        Until("arrival", () => arrivals > before);
+        Until("the arrival", () => arrivals > before);
     }
 
-    /// <summary>Over the map to a place, as fast as the scenes load.</summary>
+    /// <summary>Travels across the map to a place, as fast as the scenes load.</summary>
     public void TravelTo(uint raid)
     {
         Server.MarchPace = double.PositiveInfinity;
@@ -164,10 +164,10 @@ sealed class PlayedGame : Driver, IDisposable
         UntilHome();
     }
 
-    /// <summary>Types the text and clicks the widget so quickly after it that a slow machine sees both in one frame.</summary>
+    /// <summary>Types the text and clicks the widget so quickly afterwards that a slow machine sees both in one frame.</summary>
     public void TypeAndClick(string text, string name)
     {
-        Until("a field", () => Keys.Typing);
+        Until("the text field", () => Keys.Typing);
         var point = Reach(name);
         foreach (var letter in text)
         {
@@ -180,7 +180,7 @@ sealed class PlayedGame : Driver, IDisposable
         Click(point);
     }
 
-    /// <summary>As if the server had sent it.</summary>
+    /// <summary>Handles the record as if the server had sent it.</summary>
     public static void Push<T>(Action<SocketConnectEventArgs> handler, T record) where T : class
     {
         var body = DataHelper.ObjectToBytes(record, out _);
@@ -190,7 +190,7 @@ sealed class PlayedGame : Driver, IDisposable
     /// <summary>Plays on until an error with these words is logged, and takes it.</summary>
     public void UntilFault(string words) => Until($"error '{words}'", () => faults.RemoveAll(fault => fault.Contains(words, StringComparison.Ordinal)) > 0);
 
-    /// <summary>What went wrong since the last call. Errors that nobody takes fail the test.</summary>
+    /// <summary>What has gone wrong since the last call. Errors that no test takes fail it.</summary>
     public string[] TakeFaults()
     {
         var all = faults.ToArray();

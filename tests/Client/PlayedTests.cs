@@ -1,6 +1,6 @@
 namespace Nerrin.Client.Tests;
 
-/// <summary>Each test has a game of its own, at the login screen.</summary>
+/// <summary>Gives each test its own game, at the login screen.</summary>
 public abstract class PlayedTests : IDisposable
 {
     private protected readonly PlayedGame game = new();

@@ -8,11 +8,11 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Developer;
 
-/// <summary>What a developer sees of a scene, and selects there.</summary>
+/// <summary>What a developer can see and select in a scene.</summary>
 public sealed class SceneMarksTests
 {
     [Fact]
-    public void A_click_selects_a_room_which_then_is_less_transparent_and_what_keeps_walkers_out_has_an_outline()
+    public void Clicking_a_room_makes_it_less_transparent_and_obstacles_have_an_outline()
     {
         const uint MoonlitHollow = 23000202;
         using var game = new PlayedGame();
@@ -34,7 +34,7 @@ public sealed class SceneMarksTests
     }
 
     [Fact]
-    public void The_panel_ends_a_drag_of_the_stick_and_opens_only_if_it_may()
+    public void The_panel_ends_a_drag_of_the_stick_and_opens_only_if_it_is_allowed_to()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -50,7 +50,7 @@ public sealed class SceneMarksTests
     }
 
     [Fact]
-    public void A_developer_runs_his_script_and_sees_where_the_hero_can_walk()
+    public void A_developer_can_run_a_script_and_see_where_the_hero_can_walk()
     {
         using var game = new PlayedGame();
         game.WalkIn();

@@ -43,7 +43,7 @@ public sealed class SettingsFileTests : IDisposable
     }
 
     [Fact]
-    public void Packed_bytes_can_be_read_back_and_a_truncated_text_keeps_the_rest()
+    public void Packed_bytes_can_be_read_back_and_a_truncated_text_keeps_what_came_before()
     {
         var record = new GameProfileOnServer();
         PropertiesFileUtils.LoadOnBytes(record, [2, (byte)'a', (byte)'b', 0, 1, 0, 0, 0]);

@@ -8,7 +8,7 @@ namespace Nerrin.Client.Tests.Scenery;
 public sealed class SceneryTests
 {
     [Fact]
-    public void An_effect_follows_the_queue_of_its_widget_while_that_shows()
+    public void An_effect_uses_the_draw_queue_of_its_widget_while_that_is_visible()
     {
         try
         {
@@ -28,7 +28,7 @@ public sealed class SceneryTests
     }
 
     [Fact]
-    public void The_four_lights_that_matter_most_shine_and_go_with_their_scene()
+    public void Only_the_four_most_important_lights_shine_and_they_go_with_their_scene()
     {
         try
         {
@@ -60,7 +60,7 @@ public sealed class SceneryTests
     }
 
     [Fact]
-    public void A_tree_gives_way_while_it_hides_the_hero_and_comes_back_also_after_a_refresh()
+    public void A_tree_fades_while_it_hides_the_hero_and_comes_back_even_after_a_refresh()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -72,9 +72,9 @@ public sealed class SceneryTests
         Put(tree.Transform.Position + Nerrin.Engine.Camera.Main!.Transform.Forward with { Y = 0 } * 2);
         game.Until("hiding", () => !crown.Enabled);
         Mox.MoxMain.Instance.AutoHide!.RefreshAutoHide(null);
-        game.Until("hiding again", () => !crown.Enabled);
+        game.Until("the tree to hide again", () => !crown.Enabled);
         Put(entrance);
-        game.Until("return", () => crown.Enabled);
+        game.Until("the tree to come back", () => crown.Enabled);
 
         void Put(Vector3 place) => hero.LocalPosition = hero.ServerSyncPosition = place;
     }
@@ -83,7 +83,7 @@ public sealed class SceneryTests
     [InlineData("mesa")]
     [InlineData("arch")]
     [InlineData("timber")]
-    public void In_the_creek_rocks_and_the_trees_that_may_be_felled_give_way_as_well(string what)
+    public void In_the_creek_rocks_and_trees_for_felling_also_fade(string what)
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -94,9 +94,9 @@ public sealed class SceneryTests
             : Scenes.FindAll<AutoHideGroup>().First(group => group.Name == what).Transform;
         var seen = piece.Object.GetComponentsInChildren<AutoHideItem>().Select(item => item.targetRenderer!).ToArray();
         hero.LocalPosition = hero.ServerSyncPosition = piece.Position + Nerrin.Engine.Camera.Main!.Transform.Forward with { Y = 0 } * 2;
-        game.Until("hiding", () => !seen[0].Enabled);
+        game.Until("the thing to hide", () => !seen[0].Enabled);
         hero.LocalPosition = hero.ServerSyncPosition = piece.Position - Nerrin.Engine.Camera.Main!.Transform.Forward with { Y = 0 } * 6;
-        game.Until("return", () => seen[0].Enabled);
+        game.Until("the thing to come back", () => seen[0].Enabled);
     }
 
     [Fact]
@@ -113,7 +113,7 @@ public sealed class SceneryTests
     }
 
     [Fact]
-    public void Far_decoration_is_switched_off_also_after_a_reconnect()
+    public void Distant_decoration_is_switched_off_even_after_a_reconnect()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -142,7 +142,7 @@ public sealed class SceneryTests
     }
 
     [Fact]
-    public void The_pond_is_mirrored_only_while_it_is_seen_and_gives_its_picture_back_with_the_scene()
+    public void The_pond_is_mirrored_only_while_it_is_in_view_and_frees_its_picture_with_the_scene()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -167,7 +167,7 @@ public sealed class SceneryTests
     }
 
     [Fact]
-    public void Photos_of_one_frame_are_clipped_to_the_window_and_each_has_its_own_texture()
+    public void Photos_taken_in_one_frame_are_clipped_to_the_window_and_have_their_own_textures()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -181,11 +181,11 @@ public sealed class SceneryTests
     }
 
     [Fact]
-    public void Behind_the_login_the_view_leans_with_the_pointer_up_to_its_limit_and_no_longer_at_home()
+    public void Behind_the_login_screen_the_view_follows_the_pointer_up_to_a_limit_but_not_at_home()
     {
         using var game = new PlayedGame();
         var rig = PlayedGame.Data.cameraManager!;
-        game.Until("login screen", () => rig.IsGyroActive && Scenes.Find("Login") != null);
+        game.Until("the login screen", () => rig.IsGyroActive && Scenes.Find("Login") != null);
         var eye = Nerrin.Engine.Camera.Main!.Transform;
         var yaw = eye.EulerAngles.Y;
         for (var x = 0; x < 2000; x += 20)
@@ -204,7 +204,7 @@ public sealed class SceneryTests
     [InlineData(1.5f, 1, 3)] // a quarter into the second segment
     [InlineData(9, 4, 4)]
     [InlineData(0, 0, 3)] // the first segment has no duration
-    public void Keyframes_are_read_from_text_and_played(float time, float x, int ended)
+    public void Keyframes_can_be_read_from_text_and_played(float time, float x, int ended)
     {
         const string Zero = "<a>0</a><a>0</a><a>0</a><a>0</a>";
         try

@@ -12,7 +12,7 @@ public sealed class WeatherTests : Social.SocialGame
     /// <summary>The effects that begin on the hero while he runs for a second.</summary>
     HashSet<uint> Run()
     {
-        game.Until("the end of his entrance", () => Hero.State.CanMove(false));
+        game.Until("the end of the entrance", () => Hero.State.CanMove(false));
         var seen = new HashSet<uint>();
         game.Holding(Key.W, () =>
         {
@@ -26,7 +26,7 @@ public sealed class WeatherTests : Social.SocialGame
     }
 
     [Fact]
-    public void It_rains_in_the_barrow_where_steps_splash_and_is_dry_at_every_home()
+    public void It_rains_in_the_Barrow_where_steps_splash_and_every_home_is_dry()
     {
         const uint barrow = 23005301;
         var dry = Run();

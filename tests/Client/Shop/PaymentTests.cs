@@ -11,7 +11,7 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Shop;
 
-/// <summary>Purchases for money, from the pretend store to the server's ledger.</summary>
+/// <summary>Purchases with real money, from the pretend store to the server's ledger.</summary>
 public sealed class PaymentTests : PlayedTests
 {
     const int Handful = 6221, Sack = 6222;
@@ -27,17 +27,17 @@ public sealed class PaymentTests : PlayedTests
     static string Order(string id, int offer = Handful, string product = "gold_1", ulong? uid = null) =>
         $$"""{"pretend":true,"orderId":"{{id}}","productId":"{{product}}","exchangeId":{{offer}},"uid":{{uid ?? Data.myId}}}""";
 
-    void UntilSettled() => game.Until("verdict on all", () => Prefs.GetString(Cached) + Prefs.GetString(Sent) == "");
+    void UntilSettled() => game.Until("a verdict on everything", () => Prefs.GetString(Cached) + Prefs.GetString(Sent) == "");
 
-    /// <summary>What the client and the store have on disk at some moment, which a program that is killed then starts from.</summary>
+    /// <summary>What the client and the store have on disk at that moment. A killed program starts again from this.</summary>
     [Theory]
     [InlineData("the store has taken the money", true, null, false)]
-    [InlineData("the client has heard of it", true, Cached, false)]
+    [InlineData("the client knows of it", true, Cached, false)]
     [InlineData("the report is on its way", true, Sent, false)]
     [InlineData("the server has honoured it", true, Sent, true)]
     [InlineData("only the store has not heard the verdict", true, null, true)]
     [InlineData("a store that keeps nothing, and a report that was lost", false, Sent, false)]
-    public void A_purchase_arrives_once_wherever_the_program_was_killed(string when, bool storeKeeps, string? list, bool isHonoured)
+    public void A_purchase_arrives_exactly_once_wherever_the_program_was_killed(string when, bool storeKeeps, string? list, bool isHonoured)
     {
         var order = Order("A");
         if (isHonoured) Pay.NativeCallPaySuccess(order);
@@ -52,7 +52,7 @@ public sealed class PaymentTests : PlayedTests
     }
 
     [Fact]
-    public void It_is_on_disk_at_the_client_until_it_is_on_disk_at_the_server()
+    public void A_purchase_stays_on_the_clients_disk_until_it_is_on_the_servers()
     {
         var serversFile = Path.Combine(Storage.Folder, "..", "server.db");
         Pay.NativeCallPaySuccess(Order("first-order"));
@@ -64,7 +64,7 @@ public sealed class PaymentTests : PlayedTests
         command.CommandText = "SELECT Text FROM Entry WHERE Name = 'Ledger'";
         Assert.Contains("first-order", (string)command.ExecuteScalar()!);
 
-        // A server that cannot save does not let the client forget.
+        // If the server can't save, the client mustn't forget the purchase.
         command.CommandText = "BEGIN IMMEDIATE";
         command.ExecuteNonQuery();
         Pay.NativeCallPaySuccess(Order("second-order"));
@@ -78,7 +78,7 @@ public sealed class PaymentTests : PlayedTests
     }
 
     [Fact]
-    public void What_was_paid_without_a_line_is_reported_in_turn_and_waits_for_him_who_bought_it()
+    public void Payments_made_offline_are_reported_in_order_and_wait_for_the_player_who_made_them()
     {
         game.Server.PatchAccount(77, new JsonObject());
         string[] orders = [Order("A"), "rubbish", Order("B", Sack), Order("C", uid: 77), Order("D")];
@@ -89,7 +89,7 @@ public sealed class PaymentTests : PlayedTests
         Assert.Equal(string.Join("|*|", [.. orders[1..], orders[0]]), Prefs.GetString(Cached));
         game.Restart();
         game.WalkIn();
-        game.Until("verdict on all but his", () => Prefs.GetString(Cached) == "" && Prefs.GetString(Sent) == orders[3]);
+        game.Until("a verdict on everything but the other player's", () => Prefs.GetString(Cached) == "" && Prefs.GetString(Sent) == orders[3]);
         // B names a cheaper product than its offer.
         Assert.Equal(500 + 250, Gold);
         long Others() => (long)game.Server.ReadAccount(77)!["Saved"]!["Bag"]!["PaidGold"]!;
@@ -103,7 +103,7 @@ public sealed class PaymentTests : PlayedTests
     }
 
     [Fact]
-    public void Prices_follow_the_store_and_no_product_overwrites_a_setting()
+    public void Prices_follow_the_stores_format_and_no_product_overwrites_a_setting()
     {
         foreach (var (yardstick, wanted) in new Dictionary<string, string>
         {
@@ -125,7 +125,7 @@ public sealed class PaymentTests : PlayedTests
     }
 
     [Fact]
-    public void Another_server_has_no_store_and_the_start_is_recorded_only_where_the_settings_say()
+    public void Other_servers_have_no_store_and_the_start_of_a_purchase_is_recorded_only_where_the_settings_say()
     {
         using var service = new TcpListener(IPAddress.Loopback, 0);
         service.Start();
@@ -136,7 +136,7 @@ public sealed class PaymentTests : PlayedTests
         Prefs.SetString("pay_record_address", $"http://{service.LocalEndpoint}");
         Pay.StartCallBuyGold("gold_2", Sack, "");
         game.UntilText("There is no store");
-        game.Until("return to the game", () => !AccountManager.Instance.m_IsBinding);
+        game.Until("the return to the game", () => !AccountManager.Instance.m_IsBinding);
         Assert.Null(Scenes.Find("OutsideScreen"));
 
         Prefs.SetString("pay_record_secret", "sesame");
@@ -148,7 +148,7 @@ public sealed class PaymentTests : PlayedTests
     }
 
     [Fact]
-    public void The_monthly_card_pays_for_each_of_its_days()
+    public void The_monthly_card_pays_for_each_day()
     {
         Pay.NativeCallPaySuccess(Order("A", 6231, "card_1"));
         game.UntilText("You received 150 gold. For 30 days, 20 more");
@@ -158,7 +158,7 @@ public sealed class PaymentTests : PlayedTests
         var shop = ShopItemMgr.Instance;
         Assert.Equal((27, 4), (shop.m_MonthlyLeftDayCount, shop.m_ShopSupplyList.Count));
         shop.TakeSupplyMessage(shop.m_ShopSupplyList[0]);
-        game.Until("gold of the day", () => Data.GetTotalGold() == 170);
+        game.Until("the day's gold", () => Data.GetTotalGold() == 170);
         Assert.Equal(3, game.Ask((_, me) => Server.Shop.Of(me.Account).Waiting.Count));
     }
 }

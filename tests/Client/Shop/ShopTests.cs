@@ -40,7 +40,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void The_server_takes_the_price_and_sells_nothing_that_is_sold_out_over_or_for_money()
+    public void The_server_takes_the_price_and_refuses_offers_that_are_sold_out_over_or_for_real_money()
     {
         WalkInWith(320);
         Buy(StaffOffer);
@@ -62,7 +62,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void A_supply_is_taken_once_and_stays_while_the_bag_is_full()
+    public void A_supply_can_be_taken_once_and_waits_while_the_bag_is_full()
     {
         WalkInWith(25);
         Buy(Timber);
@@ -84,7 +84,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void A_full_bag_is_no_way_to_choose_what_a_box_holds()
+    public void A_full_bag_does_not_let_the_player_choose_what_a_box_holds()
     {
         const int Plank = 1703, Junk = 2701;
         WalkInWith(60);
@@ -98,7 +98,7 @@ public sealed class ShopTests : PlayedTests
             game.Play(0.05);
         }
         game.TakeFaults();
-        Assert.True(Shop.m_HaveBoxNumMap.ContainsKey(1), "all five boxes held planks, the only thing for which there was room");
+        Assert.True(Shop.m_HaveBoxNumMap.ContainsKey(1), "all five boxes held planks, the only thing there was room for");
     }
 
     [Fact]
@@ -115,7 +115,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void Who_closes_the_box_at_once_still_reads_what_was_in_it()
+    public void Closing_a_box_at_once_still_shows_what_was_in_it()
     {
         WalkInWith(15);
         Buy(6211);
@@ -162,7 +162,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void The_tabs_stay_under_the_mouse_while_the_list_below_them_gets_shorter()
+    public void The_tabs_stay_under_the_mouse_when_the_list_below_them_gets_shorter()
     {
         game.WalkIn();
         Screen.Resize(1440, 1080);
@@ -176,7 +176,7 @@ public sealed class ShopTests : PlayedTests
         game.Play(0.5);
         Assert.True(Height() < height - 50);
         Assert.Equal(tabs.Y, game.Find("Shop/Tabs").Transform.Position.Y, 0.01f);
-        // Nothing of that can really be taken.
+        // None of these can really be taken.
         Assert.NotEmpty(game.TakeFaults());
 
         int Height() => game.Find("Shop/Window").GetComponent<Widget>()!.Height;
@@ -190,7 +190,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void A_countdown_that_is_stopped_and_started_in_one_frame_goes_on_and_a_long_frame_loses_no_end()
+    public void A_countdown_stopped_and_restarted_in_one_frame_goes_on_and_a_long_frame_misses_no_end()
     {
         game.WalkIn();
         var (gift, first) = (PushGiftMgr.Instance, PushGiftMgr.Instance.ExchangeId);
@@ -202,19 +202,19 @@ public sealed class ShopTests : PlayedTests
         Assert.Equal(4, told.Distinct().Count());
         Assert.Equal(4, told.Count);
         game.Frame(2 * Day + 5);
-        game.Until("next offer", () => gift.CanShowGift() && gift.ExchangeId != first);
+        game.Until("the next offer", () => gift.CanShowGift() && gift.ExchangeId != first);
         Assert.False(NewerGiftMgr.Instance.CanShowGift());
     }
 
     [Fact]
-    public void After_a_bought_offer_comes_the_next_one()
+    public void After_an_offer_has_been_bought_the_next_one_comes()
     {
         game.WalkIn();
         var (gift, first) = (PushGiftMgr.Instance, PushGiftMgr.Instance.ExchangeId);
         game.OnServer((world, me) => world.Get<Server.Shop>().Deliver(me.Account, server::Jq.ConfigGen.ExchangeConfig.GetConfig((uint)first)!));
         gift.OnPayResponse(new PayResponse { result = 1, exchangeId = first });
         game.Frame(2 * Day);
-        game.Until("next offer", () => gift.CanShowGift() && gift.ExchangeId != first);
+        game.Until("the next offer", () => gift.CanShowGift() && gift.ExchangeId != first);
     }
 
     [Fact]
@@ -228,7 +228,7 @@ public sealed class ShopTests : PlayedTests
         LogInAs(77);
         Assert.Equal((false, false, false, false, false, true), State());
 
-        // A reply without any offer, so that none is merely overwritten.
+        // A reply without any offer, so that nothing is merely overwritten.
         void LogInAs(long uid)
         {
             var reply = new LoginResponse { gameUid = uid, serverTime = Now, profile = Data.myProfile };
@@ -241,7 +241,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void A_days_reward_cannot_be_had_twice_or_early_and_the_cart_takes_the_day_to_come()
+    public void A_daily_reward_cannot_be_taken_twice_or_early_and_the_cart_shows_the_next_one()
     {
         game.WalkIn();
         var week = LoginActMgr.Instance;
@@ -269,7 +269,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void He_is_sheltered_while_he_is_greeted_and_a_lost_line_does_not_end_the_greetings()
+    public void The_hero_is_protected_during_the_greetings_and_a_disconnection_does_not_end_them()
     {
         game.WalkIn();
         Assert.False(IsSheltered());
@@ -284,7 +284,7 @@ public sealed class ShopTests : PlayedTests
         game.CloseGreetings();
         game.Find("BagButton");
         Assert.False(IsSheltered());
-        // The greetings come once in a run, so now only the time ends it.
+        // The greetings come only once per run, so now only time ends the protection.
         game.LogInAgain();
         Assert.True(IsSheltered());
         game.Skip(121);
@@ -292,7 +292,7 @@ public sealed class ShopTests : PlayedTests
 
         bool IsSheltered() => game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me));
 
-        // A blow that costs him nothing isn't shown either.
+        // A blow that costs the hero nothing isn't shown either.
         void AssertNoBlow()
         {
             var shambler = server::Jq.ConfigGen.EnemyConfig.GetConfig(10700001)!;
@@ -304,7 +304,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void An_advert_pays_once_an_hour_and_a_refusal_does_not_free_the_next()
+    public void An_advert_pays_once_an_hour_and_a_refusal_does_not_unlock_the_next()
     {
         game.WalkIn();
         game.OnServer((_, me) => me.Account.Saved<Server.Watched>().NextAt = Now + 60);
@@ -313,14 +313,14 @@ public sealed class ShopTests : PlayedTests
         Assert.Equal((2, 0), (GoogleMobileAdsScript.Instance.GetAdsBtnState(), Data.GetTotalGold()));
         game.Skip(301);
         GoogleMobileAdsScript.Instance.UserOptToWatchAd();
-        game.Until("reward", () => Data.GetTotalGold() == 20);
+        game.Until("the reward", () => Data.GetTotalGold() == 20);
         game.Restart(3000);
         game.WalkIn();
         Assert.InRange(GoogleMobileAdsScript.Instance.NextFreeTimestamp - Now, 570, 600);
     }
 
     [Fact]
-    public void Only_who_waits_for_an_advert_is_told_how_its_loading_has_ended()
+    public void Only_a_player_who_is_waiting_for_an_advert_is_told_how_its_loading_ended()
     {
         game.WalkIn();
         var (here, adverts) = (Data.loginIP, GoogleMobileAdsScript.Instance!);
@@ -347,7 +347,7 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
-    public void Who_cannot_pay_is_led_to_the_gold()
+    public void A_player_who_cannot_pay_is_led_to_the_gold_offers()
     {
         WalkInWith(3);
         PanelManager.CheckShow(Mox.GUI.PanelId.SHOP_MAIN);

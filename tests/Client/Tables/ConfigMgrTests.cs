@@ -24,11 +24,11 @@ public sealed class ConfigMgrTests : IDisposable
     }
 
     [Fact]
-    public void A_slot_of_the_bag_holds_as_many_as_weigh_what_it_bears() => Assert.Empty(Enumerable.Range(0, ItemConfig.count)
+    public void A_bag_slot_holds_as_many_items_as_its_weight_limit_allows() => Assert.Empty(Enumerable.Range(0, ItemConfig.count)
         .Select(row => ConfigLoader.GetItemConfigByIndex(row)).Where(item => item.Weight > 0 && item.StackNum != GameConfig.StandardWeight / item.Weight).Select(item => item.Id));
 
     [Fact]
-    public void Cells_arrive_in_the_scripts_own_types()
+    public void Cells_reach_the_scripts_as_their_own_types()
     {
         Assert.Equal($"table 3 {(int)ActionConfig.GetConfig(1100)!.Velocity.Z}", Lua("""
             JqConfig.TableLoadTable('ActionConfig')
@@ -48,7 +48,7 @@ public sealed class ConfigMgrTests : IDisposable
     [InlineData(4)]
     [InlineData(13)]
     [InlineData(99)]
-    public void A_type_that_scripts_cannot_read_gives_nil_and_counts_an_error(int type)
+    public void A_type_that_scripts_cannot_read_gives_nil_and_counts_as_an_error(int type)
     {
         var before = LogUtils.errorCount;
         Assert.Null(Lua($"JqConfig.TableLoadTable('ActionConfig'); return JqConfig.TableGetValue({type}, 0, 0)"));
@@ -56,7 +56,7 @@ public sealed class ConfigMgrTests : IDisposable
     }
 
     [Fact]
-    public void Each_scene_builds_its_records_anew()
+    public void Each_scene_builds_its_records_again()
     {
         var before = GeneralModelConfig.GetConfig(GeneralModelConfig.Me)!;
         Assert.Same(before, GeneralModelConfig.GetConfig(before.Id));

@@ -15,15 +15,15 @@ using static Nerrin.Driving.Driver;
 namespace Nerrin.Client.Tests.Tables;
 
 /// <summary>
-/// The client with tables as somebody else would write them: without what the schema marks as our own, and, if they are foreign, also without texts, and
-/// without the rows that only our own client and scripts name by their numbers. The server reads tables of its own, and has ours.
+/// The client with somebody else's tables: without what the schema marks as our own additions and, for foreign tables, also without texts and
+/// without the rows that only our own client and scripts refer to by number. The server has its own tables, which are ours.
 /// </summary>
 public sealed partial class PlainTablesTests : IDisposable
 {
     const int Bert = 101, Berries = 1701, HasteDraught = 1601;
     const uint QuietHollow = 23000201, Corin = 10718101;
 
-    /// <summary>The server tells of rows in these tables, so the client must have them.</summary>
+    /// <summary>The server mentions rows of these tables, so the client must have them.</summary>
     static readonly HashSet<string> shared =
         ["Action", "Building", "Enemy", "Furniture", "Gather", "GeneralModel", "Item", "NormalNpc", "Raid", "Scene", "TargetNpc", "Trap"];
 
@@ -34,14 +34,14 @@ public sealed partial class PlainTablesTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>Those in a script's remarks don't count.</summary>
+    /// <summary>Numbers in a script's comments don't count.</summary>
     [GeneratedRegex(@"(?<!--.*|[\w.])\d{3,9}(?![\w.])")]
     private static partial Regex Number { get; }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_newcomer_talks_gathers_builds_travels_and_fights(bool isForeign)
+    public void A_newcomer_can_talk_gather_build_travel_and_fight(bool isForeign)
     {
         using var game = new PlayedGame(world: World(isForeign));
         game.Prepare("""{ "Saved": { "Guide": { "Step": 0 }, "Bag": { "Items": "1001,20" } } }""");
@@ -74,14 +74,14 @@ public sealed partial class PlainTablesTests : IDisposable
         game.TravelTo(QuietHollow);
         game.CloseGreetings();
         game.WalkTo(new Vector3(-4.6f, 0, -3.4f));
-        game.HoldUntil(Key.Space, "a victory", () => game.Account("Hero.heroExp")!.GetValue<int>() > 0, 40);
+        game.HoldUntil(Key.Space, "the hero to win", () => game.Account("Hero.heroExp")!.GetValue<int>() > 0, 40);
         game.TravelTo(RaidConfig.Home);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_hero_breaks_a_crate_drinks_aims_a_skill_duels_falls_and_goes_shopping(bool isForeign)
+    public void A_hero_can_break_a_crate_drink_aim_a_skill_duel_die_and_go_shopping(bool isForeign)
     {
         using var ring = new Ring(World(isForeign));
         var game = ring.Game;
@@ -113,17 +113,17 @@ public sealed partial class PlainTablesTests : IDisposable
         ForgiveReminders(game);
     }
 
-    /// <summary>Those without words can't be planned. Any other error fails the test.</summary>
+    /// <summary>Reminders without a text can't be scheduled. Any other error fails the test.</summary>
     static void ForgiveReminders(PlayedGame game) => Assert.All(game.TakeFaults(), fault => Assert.Contains("PushNotification body is null", fault));
 
     [Fact]
-    public void Each_window_opens_as_with_our_own_tables()
+    public void Every_window_opens_as_it_does_with_our_own_tables()
     {
         var usual = FaultsOfWindows(PlayedGame.Shipped);
         Assert.Equal(usual, FaultsOfWindows(World(isForeign: true)));
     }
 
-    /// <summary>Some windows need a pet, a crate or the like, and don't open with any tables.</summary>
+    /// <summary>Some windows need a pet, a crate or something similar, and don't open with any tables.</summary>
     static List<string> FaultsOfWindows(string world)
     {
         using var game = new PlayedGame(world: world);
@@ -159,7 +159,7 @@ public sealed partial class PlainTablesTests : IDisposable
         };
         TableStep.Run(job);
         Assert.Empty(job.Faults);
-        // The scripts are the client's, and look for the columns where our own files have them.
+        // The scripts belong to the client, and look for the columns where our own files have them.
         Directory.Delete(Path.Combine(folder, "LuaScript"), recursive: true);
         foreach (var file in Directory.GetFiles(PlayedGame.Shipped, "*", SearchOption.AllDirectories))
         {

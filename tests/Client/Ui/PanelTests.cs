@@ -6,7 +6,7 @@ using Mox.Lua;
 
 namespace Nerrin.Client.Tests.Ui;
 
-/// <summary>Panels from their templates, opened and closed by a small panel manager in script.</summary>
+/// <summary>Panels from their templates, opened and closed by a small panel manager written in Lua.</summary>
 public sealed class PanelTests : IDisposable
 {
     const float Frame = 1 / 60f;
@@ -87,7 +87,7 @@ public sealed class PanelTests : IDisposable
     static SceneObject? Of(PanelId id) => GuiMgr.panelCache[(int)id];
 
     [Fact]
-    public void A_panel_opened_while_its_layer_is_hidden_hears_of_it_when_the_layer_is_back()
+    public void A_panel_opened_while_its_layer_is_hidden_is_told_when_the_layer_is_back()
     {
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         PanelManager.CheckShow(Plain, "first");
@@ -105,7 +105,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_is_loaded_placed_and_told_and_then_only_hidden()
+    public void A_panel_is_loaded_placed_and_told_the_first_time_and_afterwards_only_hidden()
     {
         PanelManager.CheckShow(Plain, "a");
         Run();
@@ -124,7 +124,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_second_request_waits_for_the_load()
+    public void A_second_request_waits_until_the_panel_has_loaded()
     {
         PanelManager.CheckShow(Plain, "a");
         PanelManager.CheckShow(Plain, "b");
@@ -133,7 +133,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_request_made_by_an_earlier_task_waits_too_when_the_panel_uses_up_its_frame()
+    public void A_request_from_an_earlier_task_also_waits_when_the_panel_uses_up_its_frame()
     {
         Diary.Work = 100;
         CoroutineMgr.Instance.StartCoroutine(AskAgain());
@@ -149,7 +149,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_close_ends_the_load_and_all_who_wait_for_it()
+    public void Closing_a_panel_cancels_its_loading_and_every_waiting_request()
     {
         PanelManager.CheckShow(Once, "a");
         PanelManager.CheckShow(Once, "b");
@@ -160,7 +160,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_fading_panel_rests_at_the_size_that_fits_the_screen_and_closes_once()
+    public void A_fading_panel_ends_at_the_size_that_fits_the_screen_and_closes_once()
     {
         GuiMgr.baseUISizeRate = 0.8f;
         PanelManager.CheckShow(Fading);
@@ -176,7 +176,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_that_came_without_its_effect_still_goes_with_it()
+    public void A_panel_that_opened_without_its_effect_still_closes_with_it()
     {
         CoroutineMgr.Instance.StartCoroutine(GuiMgr.panelCache.Touch((int)Fading));
         Run();
@@ -188,7 +188,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_kept_panel_outlives_a_logout_and_hangs_in_the_new_interface()
+    public void A_kept_panel_survives_a_logout_and_joins_the_new_interface()
     {
         PanelManager.CheckShow(Plain);
         PanelManager.CheckShow(Lasting, "a");
@@ -221,7 +221,7 @@ public sealed class PanelTests : IDisposable
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         Assert.Equal((true, true), (main.ActiveSelf, front.ActiveSelf));
 
-        // Who asked has gone with his scene.
+        // Whoever made the request has gone with the old scene.
         var stick = GuiMgr.Instance.staticJoystick = new SceneObject("stick").AddComponent<Mox.GUI.Common.SimpleJoyStick>();
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.NONE, 100);
         Assert.False(stick.Visible);

@@ -4,12 +4,12 @@ using Nerrin.Driving;
 
 namespace Nerrin.Client.Tests.Ui;
 
-/// <summary>A window that the player hasn't asked for takes no press that he meant for the game.</summary>
+/// <summary>A window that the player hasn't asked for must not take a press that he meant for the game.</summary>
 public sealed class PressTests : PlayedTests
 {
     static bool Shows(string name) => Scenes.Find(name) != null;
 
-    /// <summary>All that open by themselves and cover the game, each with the data of its example. A new one is tried, too.</summary>
+    /// <summary>All windows that open by themselves and cover the game, each with its example data. New windows are included automatically.</summary>
     static IEnumerable<(string Name, PanelId Id, object? Data)> Unasked()
     {
         var panels = (ScriptTable)ScriptState.Current!.Require("Mox/Generated/Panels")!;
@@ -22,9 +22,9 @@ public sealed class PressTests : PlayedTests
     }
 
     [Fact]
-    public void What_opens_by_itself_waits_for_his_hands_and_makes_room_for_a_press_that_comes_too_soon()
+    public void A_window_that_opens_by_itself_waits_for_idle_hands_and_gives_way_to_a_press_that_comes_too_soon()
     {
-        // Whom he can name.
+        // A dog that still needs a name.
         game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "hp": 80, "hunger": 50, "state": 2 } } } }""");
         game.WalkIn();
         game.Reach("BagButton");
@@ -35,7 +35,7 @@ public sealed class PressTests : PlayedTests
             {
                 PanelManager.ShowWhenCalm(id, data);
                 game.Play(1);
-                Expect(!Shows(name), "opens while he walks");
+                Expect(!Shows(name), "opens while the hero is walking");
             });
             game.Find(name);
             game.Press(Key.I);
@@ -62,7 +62,7 @@ public sealed class PressTests : PlayedTests
     [Theory]
     [InlineData("ChatButton", "ChatWindow")]
     [InlineData("BagButton", "Bag")]
-    public void A_click_in_the_moment_in_which_a_notice_appears_is_one_on_what_he_saw(string button, string window)
+    public void A_click_just_as_a_notice_appears_reaches_what_the_player_saw(string button, string window)
     {
         game.WalkIn();
         var place = game.Reach(button);
@@ -76,7 +76,7 @@ public sealed class PressTests : PlayedTests
     }
 
     [Fact]
-    public void A_question_that_cannot_wait_hears_no_click_before_he_can_have_seen_it()
+    public void A_question_that_cannot_wait_ignores_clicks_until_the_player_can_have_seen_it()
     {
         game.WalkIn();
         GuiUtils.ShowReconnectMessage();

@@ -28,7 +28,7 @@ public sealed class RichTextTests : IDisposable
     [InlineData("<item=999999999>", "")]
     [InlineData("a < b <hostname>", "a < b Ada")]
     [InlineData("#7 stays", "#7 stays")]
-    public void Markup_becomes_text_and_the_rest_stays(string written, string shown) => Assert.Equal(shown, RichTextUtil.ParseText(written));
+    public void Markup_becomes_text_and_the_rest_stays_as_it_is(string written, string shown) => Assert.Equal(shown, RichTextUtil.ParseText(written));
 
     [Fact]
     public void A_link_has_a_label_on_every_line_that_it_covers()
@@ -52,7 +52,7 @@ public sealed class RichTextTests : IDisposable
     }
 
     [Fact]
-    public void A_link_lies_on_its_line_in_a_box_that_is_higher_than_the_text()
+    public void A_link_lies_on_its_line_even_in_a_box_that_is_taller_than_the_text()
     {
         var rich = new SceneObject("rich").AddComponent<UIRichText>();
         var main = rich.mainLabel!;
@@ -67,7 +67,7 @@ public sealed class RichTextTests : IDisposable
     }
 
     [Fact]
-    public void Codes_show_as_small_pictures_only_where_they_are_wanted()
+    public void Emoji_codes_become_pictures_only_where_they_are_wanted()
     {
         var label = new SceneObject("label").AddComponent<Label>();
         SpriteSheet.Default.Add("""{ "007": { "size": 8, "layers": [] } }""", "test");

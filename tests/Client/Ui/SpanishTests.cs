@@ -8,7 +8,7 @@ namespace Nerrin.Client.Tests.Ui;
 public sealed class SpanishTests
 {
     [Fact]
-    public void All_texts_follow_the_chosen_language_at_once_and_players_words_stay()
+    public void All_texts_change_with_the_chosen_language_at_once_and_players_own_words_stay()
     {
         using var game = new PlayedGame();
         var label = new SceneObject("label").AddComponent<Label>();
@@ -28,7 +28,7 @@ public sealed class SpanishTests
     }
 
     [Fact]
-    public void The_names_over_people_follow_at_once_and_players_names_stay()
+    public void The_names_over_people_change_at_once_and_players_names_stay()
     {
         using var game = new PlayedGame();
         game.WalkIn();
@@ -49,7 +49,7 @@ public sealed class SpanishTests
     }
 
     [Fact]
-    public void Sentences_with_numbers_and_names_in_them_follow_too()
+    public void Sentences_that_contain_numbers_and_names_change_too()
     {
         const int Fight = 12700019;
         using var game = new PlayedGame();
@@ -69,7 +69,7 @@ public sealed class SpanishTests
     }
 
     [Fact]
-    public void So_do_the_names_of_those_whom_no_player_has_named()
+    public void Names_that_no_player_has_chosen_change_too()
     {
         const int Stranger = 10707001, Bloater = 10702004;
         using var game = new PlayedGame();
@@ -93,7 +93,7 @@ public sealed class SpanishTests
     }
 
     [Fact]
-    public void A_text_of_several_sentences_ends_the_last_one_too()
+    public void A_text_of_several_sentences_also_ends_the_last_one_with_punctuation()
     {
         using var game = new PlayedGame();
         Assert.DoesNotContain(Mox.Engine.ConfigMgr.Instance.Texts(), text => Regex.IsMatch(text.Text, @"\p{L}{3}[.!?] +[¿¡]?\p{Lu}.*[\p{L}']$"));

@@ -7,7 +7,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Ui;
 
-/// <summary>What opens by itself says what is true then, and where it is true.</summary>
+/// <summary>Windows that open by themselves say only what is true at that time and in that place.</summary>
 public sealed class UnaskedTests : PlayedTests
 {
     const uint Field = 23000104;
@@ -23,11 +23,11 @@ public sealed class UnaskedTests : PlayedTests
     static bool Shows(string name) => Scenes.Find(name) != null;
 
     [Fact]
-    public void The_way_out_of_a_field_is_told_in_a_field_until_it_has_been_read_there()
+    public void The_way_out_of_a_field_is_explained_in_a_field_until_it_has_been_read_there()
     {
         game.Prepare($$"""{ "RaidId": {{Field}} }""");
         game.LogIn();
-        // He walks on, so the notice waits, and he leaves before it could open.
+        // The hero keeps walking, so the notice waits, and he leaves before it can open.
         game.Holding(Key.S, game.UntilHome);
         game.Pacify();
         Enter(RaidConfig.World);
@@ -40,7 +40,7 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void The_dead_at_his_door_are_not_told_of_when_the_last_of_them_has_fallen()
+    public void The_dead_at_the_door_are_no_longer_announced_once_the_last_of_them_has_died()
     {
         game.Prepare("""{ "Saved": { "Guide": { "Step": 12705201 } } }""");
         game.WalkIn();
@@ -56,24 +56,24 @@ public sealed class UnaskedTests : PlayedTests
         game.Play(6);
         Assert.False(Shows("ZombieWarning"));
 
-        // Only warnings that he has seen count towards the few that explain the dead to him.
+        // Only warnings that the player has seen count towards the few that explain the dead to him.
         static int Warnings() => Prefs.GetInt($"homezombie_{Data.myId}");
     }
 
-    /// <summary>He can't have seen it yet.</summary>
+    /// <summary>The player can't have seen it yet.</summary>
     [Fact]
-    public void A_talk_that_begins_by_itself_comes_though_he_presses_Escape_while_it_loads()
+    public void A_conversation_that_begins_by_itself_still_comes_if_Escape_is_pressed_while_it_loads()
     {
         game.WalkIn();
         game.Reach("BagButton");
         GuiUtils.ShowDialogWhenCalm(52021);
-        game.Until("its load", static () => PanelManager.IsLoading(PanelId.DIALOG));
+        game.Until("the dialogue to load", static () => PanelManager.IsLoading(PanelId.DIALOG));
         game.Press(Key.Escape);
         game.Find("Dialog");
     }
 
     [Fact]
-    public void A_panel_that_failed_to_open_by_itself_is_the_players_own_when_he_opens_it()
+    public void A_panel_that_failed_to_open_by_itself_belongs_to_the_player_when_he_opens_it()
     {
         game.WalkIn();
         var hasFailed = false;
@@ -90,7 +90,7 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void The_countdown_to_a_break_shows_the_minutes_that_are_left_and_goes_with_the_break()
+    public void The_countdown_to_maintenance_shows_the_minutes_left_and_disappears_if_it_is_called_off()
     {
         game.WalkIn();
         var bubbles = GuiMgr.Instance.bubbleMsgPanel!;
@@ -105,7 +105,7 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void A_fight_ends_with_the_place()
+    public void A_fight_ends_when_the_hero_leaves_the_place()
     {
         game.Prepare("""{ "RaidId": 23000201 }""");
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -118,7 +118,7 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void A_notice_leaves_an_open_window_its_keys()
+    public void A_notice_does_not_take_the_keys_from_an_open_window()
     {
         game.WalkIn();
         game.Click("BagButton");
@@ -132,7 +132,7 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void In_a_fight_the_question_whether_to_leave_keeps_nobody_from_striking()
+    public void In_a_fight_the_question_about_quitting_does_not_prevent_an_attack()
     {
         game.Prepare("""{ "RaidId": 23000201 }""");
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -147,11 +147,11 @@ public sealed class UnaskedTests : PlayedTests
         game.Press(Key.Escape);
         game.UntilText("leave the game?", "MessageBox");
         game.Press(Key.Space);
-        game.Until("a stroke", () => !Shows("MessageBox") && Driver.Hero.State.InSkill(), 1);
+        game.Until("a swing", () => !Shows("MessageBox") && Driver.Hero.State.InSkill(), 1);
     }
 
     [Fact]
-    public void Who_speaks_to_him_by_himself_waits_while_he_looks_into_a_crate()
+    public void An_unrequested_conversation_waits_while_the_player_looks_into_a_crate()
     {
         game.WalkIn();
         GuiUtils.ShowDialogWhenCalm(52021);
@@ -160,12 +160,12 @@ public sealed class UnaskedTests : PlayedTests
         game.Find("Crate");
         game.Until("a free view", () => !Shows("Dialog"));
         game.Press(Key.Escape);
-        game.Until("a closed crate", () => !Shows("Crate"));
+        game.Until("the crate to close", () => !Shows("Crate"));
         game.Find("Dialog");
     }
 
     [Fact]
-    public void A_crate_that_opens_when_he_has_begun_to_build_stays_shut()
+    public void A_crate_that_opens_after_build_mode_has_begun_stays_shut()
     {
         game.WalkIn();
         Mox.Build.BuildModeMgr.Instance.Enter();
@@ -178,7 +178,7 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_a_button_that_shows_through_a_notice_counts_at_once()
+    public void A_click_on_a_button_that_is_visible_beside_a_notice_counts_at_once()
     {
         game.Prepare($$"""{ "RaidId": {{Field}} }""");
         game.LogIn();
@@ -191,15 +191,15 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void A_letter_that_was_meant_for_the_game_is_not_typed_into_a_window_that_has_just_come()
+    public void A_letter_meant_for_the_game_is_not_typed_into_a_window_that_has_just_opened()
     {
         game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "hp": 100, "hunger": 90, "name": "" } } } }""");
         game.WalkIn();
         PanelManager.CheckShow(PanelId.CHANGE_PET_NAME);
-        game.Until("a field", () => Keys.Typing);
+        game.Until("the text field", () => Keys.Typing);
         Strike();
         Assert.Equal("", Name);
-        game.Until("a field again", () => Keys.Typing);
+        game.Until("the text field again", () => Keys.Typing);
         Strike();
         Assert.Equal("", Name);
         game.Play(1);

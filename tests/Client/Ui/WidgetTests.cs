@@ -7,7 +7,7 @@ using Nerrin.Client.Tests.Units;
 
 namespace Nerrin.Client.Tests.Ui;
 
-/// <summary>The small components that panels are made of. A pixel is a UI unit here.</summary>
+/// <summary>The small components that panels are made of. One pixel is one UI unit here.</summary>
 public sealed class WidgetTests : IDisposable
 {
     const EventConstants Click = EventConstants.BC_SETTING_MUSIC_ON, Hold = EventConstants.BC_SETTING_LOGOUT;
@@ -35,7 +35,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData(0.5f, 0, new[] { Click })]
     [InlineData(1.2f, 0, new[] { Hold })]
     [InlineData(1.2f, 200, new EventConstants[0])]
-    public void A_button_tells_a_click_or_a_long_press_but_never_both(float seconds, float slip, EventConstants[] expected)
+    public void A_button_reports_a_click_or_a_long_press_but_never_both(float seconds, float slip, EventConstants[] expected)
     {
         var button = Add<Widget>().Object;
         button.AddComponent<TouchArea>();
@@ -68,12 +68,12 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_sign_that_pulses_has_its_own_size_again_after_the_first_click()
+    public void A_pulsing_sign_returns_to_its_own_size_after_the_first_click()
     {
         var sign = Add<global::Assets.Script.Mox.GUI.ButtonEventRemoveTween>();
         var pulse = sign.Object.AddComponent<TweenScale>();
         (pulse.To, pulse.Duration, pulse.Style, sign.Tweeners) = (new Vector3(1.5f), 1, TweenStyle.PingPong, [pulse]);
-        // By now it is shrinking.
+        // By now the sign is shrinking.
         for (var i = 0; i < 14; i++) stage.Run(0.1f);
         Assert.True(pulse.Reversed);
         sign.OnClick();
@@ -82,7 +82,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Widgets_stack_in_rows_and_hidden_ones_take_no_room()
+    public void Widgets_are_stacked_in_rows_and_hidden_ones_take_no_room()
     {
         var layout = Add<HUDLayout>();
         Widget Slot(int anchor, int width, int height)
@@ -95,7 +95,7 @@ public sealed class WidgetTests : IDisposable
 
         Slot(1, 500, 500).Object.SetActive(false);
         Widget[] shown = [Slot(1, 100, 40), Slot(1, 80, 60), Slot(4, 10, 20), Slot(0, 50, 10), Slot(0, 30, 10), Slot(2, 20, 10)];
-        // A unit may come while a cutscene hides the interface.
+        // A unit may arrive while a cutscene hides the interface.
         root.SetActive(false);
         layout.AutoLayout();
         Assert.Equal([(0, 20), (0, 70), (0, 110), (-75, 50), (-115, 50), (60, 50)],
@@ -106,7 +106,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData(29, true)]
     [InlineData(31, false)]
     [InlineData(-5, false)]
-    public void A_name_stands_over_its_target_while_that_is_ahead_and_near(float ahead, bool shows)
+    public void A_name_shows_over_its_target_while_that_is_in_front_and_near(float ahead, bool shows)
     {
         var eye = new SceneObject("eye") { Tag = "MainCamera" }.AddComponent<Nerrin.Engine.Camera>();
         var follower = Add<TargetPosition>();
@@ -122,7 +122,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_list_of_answers_reuses_its_buttons_and_closes_only_on_an_accepted_one()
+    public void A_list_of_answers_reuses_its_buttons_and_closes_only_on_an_accepted_answer()
     {
         var list = Add<CommonSelectBtnsList>();
         list.panel = new SceneObject("panel", root.Transform);
@@ -161,7 +161,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_style_that_was_never_recorded_falls_back_to_the_base_look()
+    public void A_style_that_was_never_recorded_falls_back_to_the_basic_look()
     {
         var widget = Add<Widget>();
         var size = widget.Object.AddComponent<UIOrientaionWidgetSize>();
@@ -177,7 +177,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_loading_bar_stops_past_the_work_done_and_ends_in_three_frames()
+    public void A_loading_bar_stops_just_past_the_finished_work_and_fills_up_in_three_frames()
     {
         var loading = Add<LoadingPanel>();
         loading.progressBarHead = Add<Widget>().Transform;
@@ -199,14 +199,14 @@ public sealed class WidgetTests : IDisposable
     [InlineData("1000376x", "")]
     [InlineData("100037600", "")]
     [InlineData(null, "")]
-    public void A_text_that_a_language_lacks_comes_in_English_and_a_bad_number_gives_none(string? id, string text)
+    public void A_text_missing_from_a_language_appears_in_English_and_a_bad_number_gives_none(string? id, string text)
     {
         LanguageString.languageType = LANGUAGE_TYPE.TR;
         Assert.Equal(text, LanguageString.GetLang(id, ["Wood"]));
     }
 
     [Fact]
-    public void Widgets_keep_their_distances_in_depth()
+    public void Widgets_keep_their_relative_depths()
     {
         var group = Add<Widget>();
         Widget[] all = [group, Add<Widget>(group.Object), Add<Widget>(group.Object)];
@@ -224,7 +224,7 @@ public sealed class WidgetTests : IDisposable
         var answers = 0;
         EventListener.Get(opener).onClick = _ => answer.SetActive(true);
         EventListener.Get(answer).onClick = _ => answers++;
-        // The first press of all, then what some systems make of a held key.
+        // The first press itself, and then the repeats that some systems send for a held key.
         for (var i = 0; i < 3; i++)
         {
             Keys.Feed(Key.Enter, true);
@@ -246,7 +246,7 @@ public sealed class WidgetTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_key_that_windows_have_taken_attacks_once_it_has_been_kept_down_behind_them(bool hidesGame)
+    public void A_key_taken_by_windows_attacks_once_it_has_been_held_beyond_them(bool hidesGame)
     {
         var (attack, first, second) = (Button(depth: 0), Button(depth: 200), Button(depth: 200));
         attack.GetComponent<KeyTwin>()!.TakesKeptKeys = true;
@@ -277,7 +277,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void One_press_too_many_after_a_window_has_closed_does_nothing_behind_it()
+    public void An_extra_press_after_a_window_has_closed_does_nothing_behind_it()
     {
         var (game, window) = (Button(depth: 0), Button(depth: 200));
         var strikes = 0;
@@ -287,12 +287,12 @@ public sealed class WidgetTests : IDisposable
         Press(0.1f);
         Press(0.1f);
         Assert.Equal((false, 0), (Panel().ActiveSelf, strikes));
-        // A key that is kept down is meant for the game.
+        // A key that is held down is meant for the game.
         Press(1.1f);
         Assert.Equal(1, strikes);
         Press(0.1f);
         Assert.Equal(2, strikes);
-        // Where a picture takes a second, he still presses before he has seen that the window is gone.
+        // When a frame takes a second, the player keeps pressing before he has seen that the window is gone.
         Panel().SetActive(true);
         stage.Run(0.2f);
         Press(1, frame: 1);
@@ -314,7 +314,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData(200, 0, 0)]
     [InlineData(200, 300, 1)]
     [InlineData(0, 0, 0)]
-    public void A_small_window_or_part_of_the_HUD_that_goes_by_itself_keeps_the_next_click_only_if_the_mouse_lies_over_it(int depth, float aside, int heard)
+    public void A_small_window_that_closes_by_itself_swallows_the_next_click_only_if_the_mouse_was_over_it(int depth, float aside, int heard)
     {
         var (game, window) = (Button(depth: -1), Button(depth));
         game.GetComponent<Widget>()!.Width = 1000;

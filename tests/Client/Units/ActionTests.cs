@@ -10,7 +10,7 @@ public sealed class ActionTests : IDisposable
     public void Dispose() => GameLoop.Reset();
 
     [Theory]
-    // keys of the records, then type, group and equipment asked for, then the key found
+    // The keys of the records, then the requested type, group and equipment, then the key that is found.
     [InlineData("30000102 3000", 3000, 1, 2, 30000102)]
     [InlineData("30000102 3000", 3000, 1, 3, 3000)]
     [InlineData("30000002 30000100", 3000, 1, 2, 30000002)]
@@ -25,7 +25,7 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
-    public void The_frame_clock_tells_each_frame_once_and_the_end()
+    public void The_frame_clock_reports_each_frame_once_and_then_the_end()
     {
         var clock = new AnimationKey();
         var seen = new List<string>();
@@ -65,7 +65,7 @@ public sealed class ActionTests : IDisposable
     [InlineData("0.4", 0.4f, 0)]
     [InlineData("0.4 0.6", 9, 1)] // the move's time replaces the first
     [InlineData("", 5, 0)]
-    public void A_hurt_takes_its_times_from_its_row(string times, float now, int queued)
+    public void A_stagger_takes_its_times_from_its_row(string times, float now, int queued)
     {
         var hurt = new BeAttackData();
         var row = new HurtStiffConfig { ActionList = [6006, 6001], ActionTimes = [.. times.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(t => float.Parse(t, CultureInfo.InvariantCulture))] };
@@ -76,7 +76,7 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
-    public void A_cast_of_open_length_keeps_its_first_and_last_step()
+    public void A_cast_of_open_length_keeps_the_length_of_its_first_and_last_step()
     {
         var cast = new CastActionStateData(7);
         cast.SetActionIds([1, 2, 3], [0.2f, 0.5f, 0.3f], 1);
@@ -86,7 +86,7 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
-    public void A_key_on_a_straight_line_can_go()
+    public void A_key_on_a_straight_line_can_be_removed()
     {
         Keyframe a = new(0, 0, 2, 2), c = new(2, 4, 2, 2);
         Assert.True(AnimationUtils.IsStraightLinePoint(a, new Keyframe(1, 2, 2, 2), c));

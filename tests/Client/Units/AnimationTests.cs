@@ -12,14 +12,14 @@ public sealed class AnimationTests : IDisposable
     readonly Stage stage = new();
     public void Dispose() => stage.Dispose();
 
-    /// <summary>Straight ahead, as the stick or a behaviour tree drives a unit.</summary>
+    /// <summary>Walks straight ahead, as the stick or a behaviour tree would drive a unit.</summary>
     void Walk(BaseUnit unit, float speed, float seconds, Action? everyFrame = null, float frame = 1 / 50f) => stage.Run(seconds, () =>
     {
         unit.UpdateMoveData(true, 0, unit.LocalPosition.Z + speed * unit.ServerPushInterval, 0);
         everyFrame?.Invoke();
     }, frame);
 
-    /// <summary>The clips that can be seen, from the highest layer down.</summary>
+    /// <summary>The visible clips, from the highest layer down.</summary>
     static string Seen(BaseUnit unit) => string.Join(" ", unit.ModelSlot!.action!.States
         .Where(s => s is { Enabled: true, Weight: > 0.5f, Length: > 0 }).OrderByDescending(s => s.Layer).Select(s => s.Name));
 
@@ -27,7 +27,7 @@ public sealed class AnimationTests : IDisposable
 
     [Theory]
     [InlineData(ActionGroups.Normal, "idle")]
-    [InlineData(ActionGroups.Skill, "guard")] // walks and runs as ever
+    [InlineData(ActionGroups.Skill, "guard")] // walks and runs as usual
     public void The_hero_breathes_walks_and_runs(uint posture, string stands)
     {
         var hero = stage.LoadedHero();
@@ -41,12 +41,12 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal("walk", Seen(hero));
         stage.Run(1.2f);
         Assert.StartsWith(stands, Seen(hero));
-        // The walk goes on below; no limb may follow it.
+        // The walk goes on underneath, and no limb may follow it.
         Assert.True(stands != "idle" || Quaternion.Dot(Quaternion.Identity, Bone(hero, "hips").LocalRotation) > 0.9999f);
     }
 
     [Fact]
-    public void An_archer_who_has_shot_stays_ready_until_he_takes_another_weapon_or_the_fight_is_over()
+    public void An_archer_stays_ready_after_a_shot_until_he_changes_weapon_or_the_fight_is_over()
     {
         const uint Ready = 1002, Bow = 4, Sword = 0;
         var hero = stage.LoadedHero();
@@ -61,7 +61,7 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal(["nock", "guard", "idle"], [Stands(ActionGroups.Skill, Bow), Stands(ActionGroups.Skill, Sword), Stands(ActionGroups.Normal, Bow)]);
     }
 
-    // The speeds are those of the tables: the unit's own, and the one at which it is driven.
+    // The speeds come from the tables: the unit's own, and the one at which it is driven.
     [Theory]
     [InlineData(Stage.HeroModel, "foot.l", 5.6f, 5.6f)]
     [InlineData(Stage.HeroModel, "foot.l", 2.8f, 2.8f)]
@@ -72,7 +72,7 @@ public sealed class AnimationTests : IDisposable
     [InlineData(Wolf, "paw.l", 2, 5.5f)]
     [InlineData(Dog, "paw.l", 2, 2)]
     [InlineData(Dog, "paw.l", 2, 6)]
-    public void A_foot_on_the_ground_stays_about_where_it_is(uint model, string foot, float ownSpeed, float speed)
+    public void A_foot_on_the_ground_hardly_slides(uint model, string foot, float ownSpeed, float speed)
     {
         var unit = model == Stage.HeroModel ? stage.LoadedHero() : stage.Figure(model);
         unit.ClientData.Speed = ownSpeed;
@@ -119,7 +119,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_hurt_plays_its_actions_in_turn_is_held_by_a_freeze_and_ends()
+    public void A_stagger_plays_its_actions_in_turn_pauses_during_a_freeze_and_ends()
     {
         var hero = stage.LoadedHero();
         var hurt = new BeAttackData { ActionTime = 0.6f, NoControlTime = 0.6f };
@@ -141,7 +141,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_zombie_falls_lies_still_and_may_rise_again()
+    public void A_zombie_falls_lies_still_and_can_get_up_again()
     {
         var floor = new SceneObject("floor").AddComponent<BoxCollider>();
         (floor.Size, floor.Center) = (new Vector3(50, 1, 50), new Vector3(0, -0.5f, 0));

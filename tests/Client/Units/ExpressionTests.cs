@@ -42,7 +42,7 @@ public sealed class ExpressionTests : IDisposable
     float Offset(string part) => Part(part).GetComponent<MeshRenderer>()!.Materials[0].TextureOffset.X;
 
     [Fact]
-    public void An_expression_plays_30_frames_a_second_at_any_frame_rate_and_keeps_its_last_look()
+    public void An_expression_plays_at_30_frames_a_second_at_any_frame_rate_and_keeps_its_last_look()
     {
         face.Play(1001);
         Assert.False(Part("default").ActiveSelf);
@@ -55,7 +55,7 @@ public sealed class ExpressionTests : IDisposable
     }
 
     [Fact]
-    public void The_next_model_gets_a_face_of_its_own()
+    public void The_next_model_gets_its_own_face()
     {
         var next = model.Clone();
         face.Play(1001);
@@ -67,7 +67,7 @@ public sealed class ExpressionTests : IDisposable
     }
 
     [Fact]
-    public void Faulty_data_is_named_and_brings_the_face_to_rest()
+    public void Faulty_data_is_named_in_the_log_and_puts_the_face_to_rest()
     {
         var faults = new List<string>();
         void Listen(LogLevel level, string text, Exception? e) { if (level == LogLevel.Error) faults.Add(text); }

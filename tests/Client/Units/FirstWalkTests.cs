@@ -16,11 +16,11 @@ public sealed class FirstWalkTests : PlayedTests
     }
 
     [Fact]
-    public void Who_died_at_home_walks_in_the_next_place_and_the_camera_with_him()
+    public void A_hero_who_died_at_home_can_walk_in_the_next_place_with_the_camera_following()
     {
         game.WalkIn();
         var hero = Data.myPlayerUnit!;
-        game.Until("a body", () => hero.CanUseRes);
+        game.Until("the hero's body", () => hero.CanUseRes);
         var way = Walk(game, Key.D);
         Assert.True(way.Length() > 2);
         Assert.Equal(1, Vector3.Dot(Vector3.Normalize(way), Data.MainCamera!.Transform.Right), 2);
@@ -36,20 +36,20 @@ public sealed class FirstWalkTests : PlayedTests
         hero.State.EnterDead(true);
         game.TravelTo(23000104);
         Assert.Same(hero, Data.myPlayerUnit);
-        game.Until("a body", () => hero.CanUseRes);
+        game.Until("the hero's body", () => hero.CanUseRes);
         Assert.False(hero.IsDead);
         Assert.True(hero.HitCollider.Enabled);
         game.Until("the tip for a first field", () => Mox.Manager.PanelManager.IsPanelOpened(Mox.GUI.PanelId.MESSAGE));
         Mox.Manager.PanelManager.Close(Mox.GUI.PanelId.MESSAGE);
         var entrance = hero.LocalPosition;
-        game.HoldUntil(Key.W, "walk, once he is on his feet", () => hero.LocalPosition.Z > entrance.Z + 2, seconds: 5);
+        game.HoldUntil(Key.W, "the hero to get up and walk", () => hero.LocalPosition.Z > entrance.Z + 2, seconds: 5);
         Assert.Same(hero.PlayerObj, Data.cameraManager!.viewTarget);
         Assert.InRange(Vector3.Distance(Data.MainCamera!.Transform.Position, hero.LocalPosition), 20, 26);
         Assert.Empty(game.TakeFaults());
     }
 
     [Fact]
-    public void Who_stands_in_the_way_lets_the_hero_through()
+    public void People_in_the_way_let_the_hero_through()
     {
         const ulong OldBert = 4000000101;
         game.WalkIn();

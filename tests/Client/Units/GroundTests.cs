@@ -5,7 +5,7 @@ namespace Nerrin.Client.Tests.Units;
 public sealed class GroundTests
 {
     [Fact]
-    public void In_the_shipped_world_a_body_comes_to_lie_on_the_ground_and_a_shot_meets_the_well()
+    public void In_the_shipped_world_a_body_comes_to_rest_on_the_ground_and_a_shot_hits_the_well()
     {
         using var game = new PlayedGame();
         game.WalkIn();

@@ -10,14 +10,14 @@ public sealed class IdleTests : IDisposable
     public void Dispose() => ring.Dispose();
 
     [Fact]
-    public void A_wolf_that_stands_about_noses_around_now_and_then()
+    public void An_idle_wolf_sniffs_around_now_and_then()
     {
         var wolf = ring.Add(Wolf, 6);
         bool Sniffs() => wolf.AnimationControl.MainAnimation!.CheckIsPlay(Sniff);
         ring.Game.Play(4);
         Assert.False(Sniffs());
-        ring.Game.Until("the first time", Sniffs, 4);
+        ring.Game.Until("the first sniff", Sniffs, 4);
         ring.Game.Until("its end", () => !Sniffs(), 3);
-        ring.Game.Until("the second time", Sniffs, 8);
+        ring.Game.Until("the second sniff", Sniffs, 8);
     }
 }

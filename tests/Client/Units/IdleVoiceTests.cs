@@ -5,7 +5,7 @@ namespace Nerrin.Client.Tests.Units;
 public sealed class IdleVoiceTests
 {
     [Fact]
-    public void A_hero_who_stands_about_at_home_says_something()
+    public void A_hero_who_stands_around_at_home_says_something()
     {
         using var game = new PlayedGame();
         game.WalkIn();

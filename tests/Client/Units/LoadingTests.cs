@@ -11,7 +11,7 @@ public sealed class LoadingTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void A_model_asked_for_twice_is_whole_and_there_once()
+    public void A_model_requested_twice_is_complete_and_exists_only_once()
     {
         // From now on the model comes from the cache, in the same frames in every run.
         stage.Figure(Stage.HeroModel).DestroyUnit(true);
@@ -31,7 +31,7 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
-    public void A_crown_comes_and_goes_with_its_jewel()
+    public void A_crown_appears_and_disappears_with_its_jewel()
     {
         var hero = stage.Figure(Stage.HeroModel);
         bool Shines() => hero.ModelBox!.GetComponentsInChildren<Renderer>(includeInactive: false).Exists(part => part.Name == "barrow crown Glow");
@@ -41,7 +41,7 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
-    public void A_dye_stays_on_the_clothes_that_have_it()
+    public void A_dye_stays_on_the_clothes_that_were_dyed()
     {
         var parts = stage.Figure(Stage.HeroModel).ModelSlot!;
         var boots = parts.rendererList.Single(part => part.Name == "fur boots");
@@ -75,7 +75,7 @@ public sealed class LoadingTests : IDisposable
             hero.ModelSlot.activeSkinnedMeshRenderer("fur boots", dye);
             stage.Run(1);
         }
-        // The hero's look is recorded with the boots that he wears at first.
+        // The hero's look is recorded with the boots that he is wearing at first.
         Wear(before);
         hero.RecordShader();
 
@@ -92,7 +92,7 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
-    public void The_same_model_stays_and_another_takes_its_place_until_it_is_reset()
+    public void Requesting_the_same_model_keeps_it_and_another_replaces_it_until_it_is_reset()
     {
         var unit = stage.Figure(Zombie);
         var (first, loads, firstLoads) = (unit.ModelBox, 0, 0);
@@ -110,7 +110,7 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
-    public void A_unit_hidden_on_load_is_neither_seen_nor_hit_until_it_is_shown()
+    public void A_unit_hidden_on_load_can_be_neither_seen_nor_hit_until_it_is_shown()
     {
         var hero = Stage.Player(9);
         hero.HideOnLoad = true;
@@ -122,7 +122,7 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
-    public void Units_of_one_model_have_materials_of_their_own()
+    public void Units_with_the_same_model_have_their_own_materials()
     {
         var (one, other) = (stage.Figure(Zombie), stage.Figure(Zombie));
         Assert.NotSame(one.SkinMeshRenders[0].SharedMaterials[0], other.SkinMeshRenders[0].SharedMaterials[0]);

@@ -10,7 +10,7 @@ public sealed class LockTests : System.IDisposable
     public void Dispose() => GameLoop.Reset();
 
     [Fact]
-    public void Assigning_extends_setting_overwrites_clearing_lifts()
+    public void Assigning_a_lock_can_only_extend_it_while_setting_overwrites_it_and_clearing_lifts_it()
     {
         state.NoMoveTime = 5;
         state.NoMoveTime = 2;
@@ -27,7 +27,7 @@ public sealed class LockTests : System.IDisposable
     }
 
     [Fact]
-    public void A_pause_stops_them()
+    public void A_pause_stops_the_locks_from_running_out()
     {
         state.NoSkillTime = 1;
         Clock.TimeScale = 0;

@@ -23,7 +23,7 @@ public sealed class ParkingTests : PlayedTests
     }
 
     [Theory]
-    [InlineData("gets off before his house")]
+    [InlineData("gets off in front of his house")]
     [InlineData("looks at the map after that")]
     [InlineData("comes back to where it is parked")]
     public void The_hero_stands_beside_his_motorbike_when_he(string does)
@@ -31,13 +31,13 @@ public sealed class ParkingTests : PlayedTests
         game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
         var parkingPlace = Motorbike!.LocalPosition;
         Hero.RideOnRequest(Motorbike.Pid);
-        game.Until("a rider", () => Hero.IsRideOn);
+        game.Until("the hero to ride", () => Hero.IsRideOn);
         if (does.StartsWith("looks", StringComparison.Ordinal)) game.TravelTo(DryCreek);
         else game.StandAt(new(-2.1f, 0, -3.5f));
         game.Hold(Key.W, 1.5);
         game.Hold(Key.D, 0.15);
         game.Press(Key.E);
-        game.Until("a walker", () => !Hero.IsRideOn);
+        game.Until("the hero to get off", () => !Hero.IsRideOn);
 
         if (does.StartsWith("looks", StringComparison.Ordinal))
         {
@@ -59,22 +59,22 @@ public sealed class ParkingTests : PlayedTests
     }
 
     [Fact]
-    public void He_gets_off_to_his_left_also_if_somebody_stands_at_his_right()
+    public void The_hero_gets_off_to_his_left_even_if_somebody_stands_on_his_right()
     {
         game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
         Hero.RideOnRequest(Motorbike!.Pid);
-        game.Until("a rider", () => Hero.IsRideOn);
+        game.Until("the hero to ride", () => Hero.IsRideOn);
         const ulong OldBert = 4000000101;
         game.Until("Old Bert", () => Data.GetPlayerUnit(OldBert) is { CanUseRes: true });
         var way = Hero.LocalEulerAngles.Y;
         game.StandAt(Data.GetPlayerUnit(OldBert)!.LocalPosition - Angles.Direction(way + 90));
         game.Press(Key.E);
-        game.Until("a walker", () => !Hero.IsRideOn);
+        game.Until("the hero to get off", () => !Hero.IsRideOn);
         Assert.Equal(way, Hero.LocalEulerAngles.Y, 1f);
     }
 
     [Fact]
-    public void The_parked_motorbike_stays_where_it_is_when_he_leans_against_it()
+    public void The_parked_motorbike_stays_where_it_is_when_the_hero_leans_against_it()
     {
         game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
         var parked = Motorbike!.LocalPosition;
@@ -90,17 +90,17 @@ public sealed class ParkingTests : PlayedTests
     [InlineData(-3, -3, false)]
     [InlineData(-3, -3, true)]
     [InlineData(5, -9, false)]
-    public void He_can_click_his_motorbike_and_ride_away_after_he_has_set_up_a_dog_house_there(float x, float z, bool comesBack)
+    public void The_motorbike_can_still_be_clicked_and_ridden_away_after_a_dog_house_has_been_set_up_there(float x, float z, bool comesBack)
     {
         const int DogHouse = 10030061;
         game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
         if (x > 0)
         {
             Hero.RideOnRequest(Motorbike!.Pid);
-            game.Until("a rider", () => Hero.IsRideOn);
+            game.Until("the hero to ride", () => Hero.IsRideOn);
             game.StandAt(new(x, 0, z));
             game.Press(Key.E);
-            game.Until("a walker", () => !Hero.IsRideOn);
+            game.Until("the hero to get off", () => !Hero.IsRideOn);
         }
         game.WalkTo(new Vector3(3, 0, -6));
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));
@@ -118,7 +118,7 @@ public sealed class ParkingTests : PlayedTests
 
         game.Click(Motorbike!.LocalPosition + Vector3.UnitY * 0.4f);
         game.Click("Motor/Ride");
-        game.Until("a rider", () => Hero.IsRideOn);
+        game.Until("the hero to ride", () => Hero.IsRideOn);
         var start = Hero.LocalPosition;
         game.Hold(Key.S, 1);
         Assert.InRange(BaseUnitUtils.GetXZDistance(Hero.LocalPosition, start), 3, 20);

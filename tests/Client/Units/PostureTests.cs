@@ -20,7 +20,7 @@ public sealed class PostureTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void A_vehicle_goes_with_its_rider_who_gets_off_to_his_left()
+    public void A_vehicle_moves_with_its_rider_who_gets_off_to_his_left()
     {
         hero.RideOnMount(20, false);
         Assert.Equal(wagon.LocalPosition, hero.LocalPosition);
@@ -38,7 +38,7 @@ public sealed class PostureTests : IDisposable
     }
 
     [Fact]
-    public void Who_loses_his_vehicle_walks_and_the_scene_is_told_of_vehicles_but_not_of_mere_models()
+    public void A_hero_who_loses_his_vehicle_walks_and_only_real_vehicles_are_reported_as_removed()
     {
         var gone = new List<ulong>();
         EventConstants.REMOVE_MAP_UNIT.Listen(m => gone.Add((ulong)m.Body!));
@@ -55,7 +55,7 @@ public sealed class PostureTests : IDisposable
     }
 
     [Fact]
-    public void Sneaking_is_a_posture_of_its_own_until_it_is_left()
+    public void Sneaking_has_its_own_posture_until_it_ends()
     {
         hero.OnChangeCurSneakState();
         Assert.Equal((true, 2u), (hero.StateMachine.HasState(Row.Sneak), hero.State.ActionGroupId));

@@ -32,7 +32,7 @@ public sealed class RegistryTests : IDisposable
     [InlineData(20, EntityType.Creation, 0, null, true)]
     [InlineData(20, EntityType.Enemy, 9, null, false)] // no such row
     [InlineData(20, EntityType.Trap, 9, null, false)]
-    public void A_record_makes_a_unit_of_its_kind(ulong id, EntityType type, uint row, Type? kind, bool isAnnounced)
+    public void A_record_creates_a_unit_of_its_kind(ulong id, EntityType type, uint row, Type? kind, bool isAnnounced)
     {
         var unit = Enter(id, type, row);
         Assert.Equal(kind, unit?.GetType());
@@ -42,7 +42,7 @@ public sealed class RegistryTests : IDisposable
     [Theory]
     [InlineData("Ann", "Ann")]
     [InlineData("", "Shambler")]
-    public void A_bot_is_called_by_his_own_name_or_else_after_his_kind(string own, string shown)
+    public void A_bot_shows_its_own_name_or_else_that_of_its_kind(string own, string shown)
     {
         HeroMgr.Instance.OtherUserHeroes[20] = new() { name = own, heroId = 1 };
         Assert.Equal(shown, Enter(20, EntityType.Robot, Zombie)!.ClientData.Name);
@@ -62,7 +62,7 @@ public sealed class RegistryTests : IDisposable
     }
 
     [Fact]
-    public void Those_who_come_together_load_one_after_the_other_and_who_has_left_is_passed_over()
+    public void Units_that_arrive_together_load_one_after_another_and_those_that_have_left_are_skipped()
     {
         var units = Enumerable.Range(20, 3).Select(id => Enter((ulong)id, EntityType.Enemy, Zombie)!).ToArray();
         string Loading() => string.Concat(units.Select(unit => unit.GeneralModelId == 0 ? '-' : 'x'));
@@ -89,7 +89,7 @@ public sealed class RegistryTests : IDisposable
     }
 
     [Fact]
-    public void The_steps_of_a_visitor_who_leaves_while_walking_fall_silent()
+    public void The_footsteps_of_a_visitor_who_leaves_while_walking_stop()
     {
         stage.Hero();
         var visitor = stage.LoadedHero(20);
@@ -98,7 +98,7 @@ public sealed class RegistryTests : IDisposable
         var steps = Assert.Single(AudioManager.Instance.ActionSoundInstance.Values);
         Assert.NotEqual(SoundState.Stopped, steps.State);
 
-        // In this order the server's word is carried out.
+        // The server's message is carried out in this order.
         Units.RemoveUnit(20);
         visitor.DestroyUnit(true);
         Assert.Equal(SoundState.Stopped, steps.State);

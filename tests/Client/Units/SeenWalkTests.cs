@@ -4,7 +4,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Units;
 
-/// <summary>Where players meet, the others' clients lead a hero straight to the points that his own client reports.</summary>
+/// <summary>Where players meet, other clients lead a hero straight to the points that his own client reports.</summary>
 public sealed class SeenWalkTests : PlayedTests
 {
     const uint DryCreek = 23000104;
@@ -12,7 +12,7 @@ public sealed class SeenWalkTests : PlayedTests
     [Theory]
     [InlineData("Berry bush", 0.3f)]
     [InlineData("Tree", 0.1f)]
-    public void Who_walks_round_a_thing_is_not_led_through_it_by_others(string thing, float aside)
+    public void Other_players_do_not_see_a_hero_walk_through_a_thing_that_he_walks_round(string thing, float aside)
     {
         game.WalkIn();
         game.TravelTo(DryCreek);

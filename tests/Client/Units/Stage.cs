@@ -6,7 +6,7 @@ using Mox.Lua;
 
 namespace Nerrin.Client.Tests.Units;
 
-/// <summary>A client without scene and server: the shipped tables and models, and units that a test steps on a clock of its own.</summary>
+/// <summary>A client without a scene or server: the shipped tables and models, and units that a test steps with its own clock.</summary>
 public sealed class Stage : IDisposable
 {
     public const ulong Me = 7;
@@ -29,10 +29,10 @@ public sealed class Stage : IDisposable
         GameDataMgr.Instance.CurrentRaidId = Jq.ConfigGen.RaidConfig.Home;
     }
 
-    /// <summary>The own hero with an empty body.</summary>
+    /// <summary>The player's hero, with an empty body.</summary>
     public PlayerUnit Hero() => GameDataMgr.Instance.myPlayerUnit = Place(Player(Me));
 
-    /// <summary>A hero with his real model: the own, or with another id a visitor.</summary>
+    /// <summary>A hero with his real model: the player's or, with another ID, a visitor.</summary>
     public PlayerUnit LoadedHero(ulong pid = Me)
     {
         var hero = Player(pid);
@@ -45,7 +45,7 @@ public sealed class Stage : IDisposable
         new(new ClientUnitData(pid, "Ann") { Type = EntityType.Player, Speed = 5, direction = Vector3.UnitZ, job = 1 }, null,
             new PlayerUnitStateMachine(pid));
 
-    /// <summary>A unit of no kind with a real model.</summary>
+    /// <summary>A unit of no particular kind with a real model.</summary>
     public BaseUnit Figure(uint model) =>
         Load(new BaseUnit(new ClientUnitData(8, "figure") { direction = Vector3.UnitZ }, new UnitStateMachine(8)), model);
 
@@ -68,7 +68,7 @@ public sealed class Stage : IDisposable
 
     public void Until(Func<bool> condition)
     {
-        for (var frames = 0; !condition(); Run(0.02f)) Assert.True(frames++ < 3000, "waited in vain");
+        for (var frames = 0; !condition(); Run(0.02f)) Assert.True(frames++ < 3000, "still waiting after 3000 frames");
     }
 
     public void Run(float seconds, Action? everyFrame = null, float frame = 1 / 50f)

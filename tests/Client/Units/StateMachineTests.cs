@@ -12,9 +12,9 @@ public sealed class StateMachineTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void An_event_ends_what_it_breaks_from_the_latest_and_brings_its_own_state()
+    public void An_event_ends_the_states_it_breaks_latest_first_and_then_adds_its_own()
     {
-        // Whatever the table says of the others: find two states that a skill ends, and one that forbids it.
+        // Independent of the table's contents: finds two states that a skill ends, and one that forbids it.
         var ended = Having(2);
         var forbidding = Having(0)[0];
         foreach (var state in (uint[])[ended[0], ended[1], (uint)Row.CastSkill])
@@ -42,7 +42,7 @@ public sealed class StateMachineTests : IDisposable
     }
 
     [Fact]
-    public void A_handler_may_remove_further_states_while_all_are_cleared()
+    public void A_handler_may_remove_further_states_while_all_are_being_cleared()
     {
         machine.AddStateChangeEvents(Row.CastSkill, on => { if (!on) machine.RemoveState(Row.MoveS); });
         machine.AddCurrentStates([(int)Row.GatherS, (int)Row.MoveS, (int)Row.CastSkill, (int)Row.CastSkill]);

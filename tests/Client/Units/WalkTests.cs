@@ -14,7 +14,7 @@ public sealed class WalkTests : IDisposable
         Assert.True(Vector3.Distance(expected, actual) <= within, $"{actual} instead of {expected}");
 
     [Fact]
-    public void A_unit_arrives_exactly_a_little_after_the_next_target_is_due()
+    public void A_unit_arrives_exactly_and_shortly_after_the_next_target_is_due()
     {
         var hero = stage.Hero();
         hero.UpdateMoveData(true, 2, 0, 90);
@@ -33,7 +33,7 @@ public sealed class WalkTests : IDisposable
     [InlineData(Key.D, -90, 1, 0)]
     [InlineData(Key.W, 0, -1, 0)]
     [InlineData(Key.D, 0, 0, 1)]
-    public void A_held_key_walks_the_hero_as_the_screen_shows_it(Key key, float camera, float x, float z)
+    public void A_held_key_walks_the_hero_in_the_direction_seen_on_the_screen(Key key, float camera, float x, float z)
     {
         var hero = stage.Hero();
         var view = new SceneObject("view");
@@ -65,7 +65,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void Another_hero_keeps_an_even_pace_though_his_reports_come_unevenly()
+    public void Another_hero_walks_at_an_even_pace_even_if_his_reports_arrive_unevenly()
     {
         const float speed = 5, frame = 0.02f;
         var visitor = stage.Place(Stage.Player(20));
@@ -75,7 +75,7 @@ public sealed class WalkTests : IDisposable
         {
             now += frame;
             var sent = reports * visitor.ServerPushInterval;
-            // He names the point one interval ahead of where he is.
+            // The visitor names the point one interval ahead of him.
             if (now >= sent + delays[reports % delays.Length])
             {
                 visitor.UpdateMoveData(true, 0, (sent * BaseUnit.Arrival + visitor.ServerPushInterval) * speed, 0);
@@ -87,7 +87,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void The_own_hero_stays_on_the_field_and_no_target_without_numbers_moves_him()
+    public void The_players_hero_stays_on_the_field_and_ignores_targets_that_are_not_numbers()
     {
         var hero = stage.Hero();
         hero.UpdateMoveData(true, float.NaN, 0, 0);
@@ -99,7 +99,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void The_server_forbids_walking_by_a_state_and_a_lost_direction_is_mended()
+    public void A_state_from_the_server_can_forbid_walking_and_a_lost_direction_is_repaired()
     {
         var hero = stage.Hero();
         hero.ClientData.SetBattleData(new Jq.Game.RaidBattleUnit { Id = hero.Pid, Speed = float.NaN, States = [(uint)Row.DizzyS] });
@@ -110,7 +110,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void Locked_dead_and_forbidden_heroes_stand()
+    public void Locked_dead_and_forbidden_heroes_stand_still()
     {
         var hero = stage.Hero();
         hero.State.OnMoveStart();
@@ -124,7 +124,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_flight_peaks_halfway_and_the_killed_fall_dead_where_they_land()
+    public void A_thrown_hero_peaks_halfway_and_if_killed_drops_dead_where_he_lands()
     {
         var hero = stage.Hero();
         hero.Move(new BaseSkillMoveData(hero.Pid) { Type = BaseSkillMoveData.Arc, EndPos = new Vector3(4, 0, 0), HitHeight = 1, AllTime = 1 }, true);
@@ -138,7 +138,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_forced_turn_ends_at_its_angle_and_a_hitch_never_turns_past_the_target()
+    public void A_forced_turn_ends_at_its_angle_and_a_long_frame_never_turns_past_the_target()
     {
         var hero = stage.Hero();
         hero.Motor.SetForceRotation(5, 180, 90, 90);
