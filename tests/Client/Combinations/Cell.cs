@@ -7,56 +7,56 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Combinations;
 
-/// <summary>One wish or event in one state, and the three questions that are asked of every cell.</summary>
+/// <summary>One wish or event in one state, and the three questions asked of every cell.</summary>
 sealed class Cell(State state, Wish wish)
 {
-    /// <summary>What the hero may have got done by the time an event is over.</summary>
+    /// <summary>What the hero may have achieved by the time an event is over.</summary>
     static string Fruits => string.Join(' ', ((string[])["Crate", "Dialog"]).Where(Sight.Shows)) + Mox.Game.PlayerItemManager.Instance.CommonItems.Sum(item => item.m_ItemCount);
 
-    /// <summary>What a player would complain of; null if nothing.</summary>
+    /// <summary>What a player would complain about, or null if there is nothing.</summary>
     public string? Play(PlayedGame game)
     {
         if (!wish.Exists()) return null;
         var (had, sight, isFree, isMeant) = (Possessions.Of(game), new Sight(), IsFree || wish.LeavesWindow(), wish.Brings != "" && wish.Needs());
         var (isTyping, isBuilding, begun, fruits) = (Keys.Typing, BuildModeMgr.Instance.InBuildMode, Clock.Frame, Fruits);
-        // Who holds the key already goes on with what it has begun.
+        // If the key is already held, the hero goes on with what it started.
         var isAnew = !Keys.Held(wish.Key);
         wish.Do(game);
         game.Play(wish.IsEvent ? 2 : 0.6);
         var isGranted = sight.Has(wish.Brings);
         List<string> complaints = [];
         if (isFree && isMeant && !isGranted && !sight.IsTold) complaints.Add("no answer");
-        if (wish.Key != Key.None && isAnew && !isTyping && sight.Changes.Count == 0 && !Keys.WasTaken(wish.Key, begun)) complaints.Add("the key is dead");
+        if (wish.Key != Key.None && isAnew && !isTyping && sight.Changes.Count == 0 && !Keys.WasTaken(wish.Key, begun)) complaints.Add("the key does nothing");
         if (wish.IsAlwaysGranted && !isGranted && !(Cutscene.HoldsHero && sight.IsTold && state.Lasts)) complaints.Add("not granted");
-        // In build mode a click uses no crate and speaks to nobody, but it has to change the view or light up a button.
-        if (isBuilding && wish.Name.StartsWith("a click", StringComparison.Ordinal) && sight.Changes.Count == 0) complaints.Add("the click is dead");
-        // After a way back into the place the hero goes on with what he did. After a new start a notice that it has ended is enough.
+        // In build mode a click uses no crate and talks to nobody, but it has to change the view or highlight a button.
+        if (isBuilding && wish.Name.StartsWith("a click", StringComparison.Ordinal) && sight.Changes.Count == 0) complaints.Add("the click does nothing");
+        // After returning to the place, the hero goes on with what he was doing. After a restart, a notice that it has ended is enough.
         var isOver = !state.Lasts && (wish.LeadsBack
             ? state.GoesOn && !sight.Changes.Exists(change => change.Contains("has ended", StringComparison.Ordinal))
             : !isGranted && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0));
         game.Play(1.4);
-        // What he has got done reaches his bag a moment after his work is over.
-        if (isOver && !(wish.IsEvent && fruits != Fruits)) complaints.Add("it has cost him what he did");
-        // On his way to what he has clicked he isn't to be disturbed, nor in the moment before its window opens.
+        // What the hero has gathered reaches his bag a moment after his work is over.
+        if (isOver && !(wish.IsEvent && fruits != Fruits)) complaints.Add("it has interrupted the hero for nothing");
+        // The hero mustn't be disturbed on his way to something clicked, nor just before its window opens.
         for (var left = 8.0; left > 0 && Mox.Engine.Doing.Now is Mox.Engine.Errand or Mox.Engine.Gathering or Mox.Engine.Deed; left -= 0.5) game.Play(0.5);
         game.Play(0.2);
         sight.Dispose();
-        if (Data.myPlayerUnit is { IsDead: true, CanUseRes: true } && Data.CurrentRaidId != RaidConfig.World && state.Shows != "Death" && wish.Brings != "Death") complaints.Add("he has died");
-        // Whether he lives on under the blows is no question of what he can do.
+        if (Data.myPlayerUnit is { IsDead: true, CanUseRes: true } && Data.CurrentRaidId != RaidConfig.World && state.Shows != "Death" && wish.Brings != "Death") complaints.Add("the hero has died");
+        // Whether the hero survives the blows doesn't matter here, only what he can do.
         if (Mox.Engine.FightManager.IsInFight && Data.myPlayerUnit is { IsDead: false }) game.OnServer((world, me) => world.Get<Fights>().Heal(me, 1000));
-        // Escape twice ends the game, but only where the first one has found nothing else to end.
+        // Two Escapes quit the game, but only if the first one found nothing else to end.
         if (GameLoop.QuitAsked && sight.Changes.Contains("+MessageBox")) return null;
         if (GameLoop.QuitAsked) complaints.Add("the game has ended");
         else if (Hindrance(game) is { } hindrance) complaints.Add(hindrance);
-        if (Possessions.Missing(had, Possessions.Of(game), sight.Changes.Contains("+dead")) is not "" and var lost && lost != wish.Costs) complaints.Add($"he has lost {lost}");
+        if (Possessions.Missing(had, Possessions.Of(game), sight.Changes.Contains("+dead")) is not "" and var lost && lost != wish.Costs) complaints.Add($"the hero has lost {lost}");
         return complaints.Count == 0 ? null : $"{string.Join(", ", complaints)} ({string.Join(" ", sight.Changes)})";
     }
 
-    /// <summary>Whether the player has the game before him, and no window, question or field that takes his keys.</summary>
+    /// <summary>Whether the player has the game in front of him, and no window, question or field that takes his keys.</summary>
     static bool IsFree => !Keys.Typing && !WindowCover.Shows && !BuildModeMgr.Instance.InBuildMode && Data.myPlayerUnit is { IsDead: false }
         && Scenes.Find("BagButton") is { } button && WidgetEvents.InReach(button);
 
-    /// <summary>Tries to walk, to strike and to open the bag. What has had to make room for something else may come back before each.</summary>
+    /// <summary>Tries to walk, to strike and to open the bag. Before each, windows that had given way to something else may come back.</summary>
     static string? Hindrance(PlayedGame game)
     {
         Keys.ReleaseAll();
@@ -75,7 +75,7 @@ sealed class Cell(State state, Wish wish)
             game.Hold(key, 0.4);
             if (Vector3.Distance(from, Driver.Hero.LocalPosition) >= 0.5f) return null;
         }
-        return $"he can't walk from {from.X:0.0} {from.Z:0.0}";
+        return $"the hero can't walk from {from.X:0.0} {from.Z:0.0}";
     }
 
     static string? Strike(PlayedGame game)
@@ -83,7 +83,7 @@ sealed class Cell(State state, Wish wish)
         using var sight = new Sight();
         game.Press(Key.Space);
         game.Play(0.5);
-        return sight.Has("strikes Striking") ? null : "he can't strike";
+        return sight.Has("strikes Striking") ? null : "the hero can't strike";
     }
 
     static string? OpenBag(PlayedGame game)
@@ -93,14 +93,14 @@ sealed class Cell(State state, Wish wish)
         return Sight.Shows("Bag") ? null : "the bag doesn't open";
     }
 
-    /// <summary>Closes what covers the game. Tells what he can't close; null if nothing.</summary>
+    /// <summary>Closes whatever covers the game. Returns what can't be closed, or null if there is nothing.</summary>
     static string? Uncover(PlayedGame game)
     {
         for (var tries = 0; !IsFree || Data.CurrentRaidId == RaidConfig.World || Scenes.Find("Tutorial/Lesson") != null; tries++)
         {
-            if (tries == 10) return $"he can't get back to the game: {string.Join(" ", Sight.Windows())}";
+            if (tries == 10) return $"the player can't get back to the game: {string.Join(" ", Sight.Windows())}";
             if (Scenes.Find("Login") != null) game.WalkIn();
-            // Its camera covers all windows.
+            // The cutscene's camera covers all windows.
             else if (Cutscene.HoldsHero) game.Press(Key.Escape);
             else if (Sight.Shows("MessageBox")) game.Press(Key.Escape);
             else if (Scenes.Find("Death/Revive") != null) { game.Click("Death/Revive"); game.UntilHome(); }

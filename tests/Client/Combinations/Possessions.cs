@@ -4,10 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Nerrin.Client.Tests.Combinations;
 
-/// <summary>All that an account owns, wherever it lies: how many of each item.</summary>
+/// <summary>Everything that an account owns, wherever it is: how many of each item.</summary>
 static partial class Possessions
 {
-    /// <summary>What he carries of these stays where he dies in the wild.</summary>
+    /// <summary>Those of these items that the hero is carrying stay where he dies in the wild.</summary>
     static readonly string[] materials = ["1001", "1702"];
 
     public static Dictionary<string, int> Of(PlayedGame game) => In(game.Account("Saved")!);
@@ -34,7 +34,7 @@ static partial class Possessions
         void Add(string item, int count) => all[item] = all.GetValueOrDefault(item) + count;
     }
 
-    /// <summary>What he no longer has, and has got nothing else for.</summary>
+    /// <summary>What the player no longer has, without having received anything for it.</summary>
     public static string Missing(Dictionary<string, int> before, Dictionary<string, int> after, bool hasDied) => after.Any(item => item.Value > before.GetValueOrDefault(item.Key)) ? ""
         : string.Join(" and ", from item in before where after.GetValueOrDefault(item.Key) < item.Value && !(hasDied && materials.Contains(item.Key)) select $"{item.Value - after.GetValueOrDefault(item.Key)} of {item.Key}");
 

@@ -7,8 +7,8 @@ using static Nerrin.Client.Tests.PlayedGame;
 namespace Nerrin.Client.Tests.Combinations;
 
 /// <summary>
-/// Plays wish after wish in one state. A wish may follow on the last one if that left nothing to complain of: then the hero is free, and the game needn't
-/// begin anew. But what differs must do so for a new account, too.
+/// Plays wish after wish in one state. A wish may follow the last one if that left nothing to complain about: then the hero is free, and the game needn't
+/// start again. But a difference only counts if a new account shows it, too.
 /// </summary>
 sealed class Row(State state) : IDisposable
 {
@@ -33,13 +33,13 @@ sealed class Row(State state) : IDisposable
 
     uint Place => state.Place == 0 ? RaidConfig.Home : state.Place;
 
-    /// <summary>What a player would complain of; null if nothing.</summary>
+    /// <summary>What a player would complain about, or null if there is nothing.</summary>
     public string? Play(Wish wish)
     {
         if (game != null && Try(wish) == null) return null;
         Dispose();
         var complaint = Try(wish);
-        // Nobody knows what state that game is in.
+        // Nobody knows what state that game is in now.
         if (complaint != null) Dispose();
         return complaint;
     }
@@ -50,14 +50,14 @@ sealed class Row(State state) : IDisposable
         {
             if (game == null) Begin();
             state.Begin(game!);
-            game!.Until($"hero {state}", () => state.Lasts);
+            game!.Until($"the hero to be {state}", () => state.Lasts);
             game.Play(0.1);
             if (new Cell(state, wish).Play(game) is { } complaint) return complaint;
             if (Data.CurrentRaidId == Place && !GameLoop.QuitAsked) Tidy(game);
             else Dispose();
             return null;
         }
-        // Whatever goes wrong in a cell, the rest of the row is played.
+        // Whatever goes wrong in one cell, the rest of the row is still played.
         catch (Exception e) { return e.Message.Split(';')[0]; }
         finally { game?.TakeFaults(); }
     }
@@ -72,7 +72,7 @@ sealed class Row(State state) : IDisposable
         entrance = Driver.Hero.LocalPosition;
     }
 
-    /// <summary>Back to where he began, with nothing in the way of the next wish.</summary>
+    /// <summary>Returns the hero to where he began, with nothing in the way of the next wish.</summary>
     void Tidy(PlayedGame game)
     {
         Screen.Resize(1280, 720);

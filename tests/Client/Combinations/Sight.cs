@@ -5,10 +5,10 @@ using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Nerrin.Client.Tests.Combinations;
 
-/// <summary>Watches what changes before the player's eyes, frame by frame: windows, what the hero does, and what the player is told.</summary>
+/// <summary>Watches what changes in front of the player, frame by frame: windows, what the hero does, and what the player is told.</summary>
 sealed class Sight : IDisposable
 {
-    /// <summary>What comes and goes without anybody's wish.</summary>
+    /// <summary>Parts that come and go without anybody's doing.</summary>
     static readonly string[] mereLooks = ["Bubbles", "Hud", "Joystick", "HurtEffect", "CastingBar", "GatherProgress", "Waiting", "Loading", "Tutorial", "Opening", "StateMsg"];
 
     HashSet<string> last = [.. Things()];
@@ -16,12 +16,12 @@ sealed class Sight : IDisposable
     public Sight() => GameLoop.FrameEnded += Look;
     public void Dispose() => GameLoop.FrameEnded -= Look;
 
-    /// <summary>In their order, each once: what has appeared, with a plus, and what has gone, with a minus.</summary>
+    /// <summary>In order and without repeats: what has appeared, with a plus, and what has gone, with a minus.</summary>
     public List<string> Changes { get; } = [];
 
     public bool IsTold => Changes.Exists(change => change.StartsWith("+'", StringComparison.Ordinal));
 
-    /// <summary>Whether any of these words has come or gone. What the hero does already may also just go on.</summary>
+    /// <summary>Whether anything that begins with one of these words has appeared or gone. What the hero is already doing may also just go on.</summary>
     public bool Has(string words) => words.Split(' ', StringSplitOptions.RemoveEmptyEntries)
         .Any(word => Changes.Exists(change => change[1..].StartsWith(word, StringComparison.Ordinal)) || Mox.Engine.Doing.Now?.GetType().Name == word && word != "AutoPlay");
 

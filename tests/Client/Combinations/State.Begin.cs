@@ -6,7 +6,7 @@ using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Combinations;
 
-// How the hero comes into each state.
+// How the hero gets into each state.
 partial record State
 {
     const int Sentry = 10702001, Bed = 4105, Chest = 7, Workbench = 8, Wood = 1001;
@@ -47,7 +47,7 @@ partial record State
         TouchPickMgr.Instance.OnHitNpc(GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
     }
 
-    /// <summary>He has seen it by then. For a moment, a window that opens while he holds E takes no keys.</summary>
+    /// <summary>Gives the player time to see the crate: a window that opens while E is held takes no keys at first.</summary>
     static void OpenCrate(PlayedGame game, string crate = Crate)
     {
         game.Search(crate);
@@ -83,7 +83,7 @@ partial record State
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Basket)));
         game.Until("basket", () => Mox.Game.PlayerItemManager.Instance.GetItem(Basket) != null);
         Mox.Build.BuildModeMgr.Instance.Enter(Basket);
-        game.Until("the basket in his hand", () => Mox.Build.BuildModeMgr.Instance.HoldsNew);
+        game.Until("the basket in the hero's hand", () => Mox.Build.BuildModeMgr.Instance.HoldsNew);
         game.Play(0.6);
     }
 
@@ -113,10 +113,10 @@ partial record State
         game.Press(Key.M);
         game.UntilHome();
         Data.SendData(new request.WorldMoveReq { toRaidId = (int)Hollow, toRaidType = 2 }, Mox.Network.ClientRequestId.SCENE_MOVE_TO_RAID);
-        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
+        game.Until("the march", () => WorldMapMgr.Instance.IsMarching);
     }
 
-    /// <summary>The draught works longer than the longest event of the table takes.</summary>
+    /// <summary>The draught lasts longer than the longest event in the table.</summary>
     static void Drink(PlayedGame game, int draught)
     {
         var buff = Jq.ConfigGen.ItemConfig.GetConfig((uint)draught)!.GivesBuff;
@@ -147,7 +147,7 @@ partial record State
         game.Until("a motorbike", () => Bike() is { CanUseRes: true });
         VehicleManager.Instance.SendUseOilMessage(1);
         Hero.RideOnRequest(Bike()!.Pid);
-        game.Until("a rider", () => Hero.IsRideOn);
+        game.Until("the hero to ride", () => Hero.IsRideOn);
     }
 
     static void Hurt(PlayedGame game, float points) => game.OnServer((world, me) => world.Get<Fights>().Harm(me, (int)points));
@@ -161,7 +161,7 @@ partial record State
         game.Until("a choice", () => CurrentTarget.Chosen != 0);
     }
 
-    /// <summary>A sentry beside him has just struck.</summary>
+    /// <summary>A sentry beside the hero has just struck.</summary>
     static void BeStruck(PlayedGame game)
     {
         game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });

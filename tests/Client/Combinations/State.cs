@@ -4,11 +4,11 @@ using Nerrin.Client.Tests.Gathering;
 namespace Nerrin.Client.Tests.Combinations;
 
 /// <summary>A row of the table: what the hero is doing when a wish or an event comes.</summary>
-/// <param name="Begin">Brings it about, from a hero who has just arrived.</param>
-/// <param name="Does">The activity that goes on; a wish that is refused leaves it alone.</param>
-/// <param name="Shows">The window that is open, or what else the player sees; a key that means nothing there leaves it so.</param>
-/// <param name="Place">The raid in which it is so; 0 for his home.</param>
-/// <param name="GoesOn">Whether he goes on with it when he is back, whatever has taken him out of the place.</param>
+/// <param name="Begin">Gets a hero who has just arrived into this state.</param>
+/// <param name="Does">The activity that is going on; a wish that is refused leaves it alone.</param>
+/// <param name="Shows">The window that is open, or whatever else the player sees; a key that does nothing there leaves it alone.</param>
+/// <param name="Place">The raid in which this happens; 0 for the hero's home.</param>
+/// <param name="GoesOn">Whether the hero goes on with it when he is back, whatever took him out of the place.</param>
 sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = null, string? Shows = null, uint Place = 0, bool GoesOn = false)
 {
     const uint Garden = 23005201, Hollow = 23000201, Creek = 23000104;
@@ -25,7 +25,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("holding Space", game => Keep(game, Key.Space), typeof(Striking)),
         new("on Auto", game => game.Press(Key.T), typeof(AutoPlay), GoesOn: true),
         new("aiming", game => Keep(game, One), typeof(SkillUse)),
-        new("letting fire fall", game => { game.Press(Five); game.Play(3.4); }, typeof(Conjuring)),
+        new("calling down fire", game => { game.Press(Five); game.Play(3.4); }, typeof(Conjuring)),
         new("riding", Ride, Shows: "rides"),
         new("in bed", Sleep, typeof(Resting)),
         new("sneaking", game => game.Press(Key.C), Shows: "sneaks", GoesOn: true),
@@ -34,20 +34,20 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
 
         new("in a dialogue", game => GuiUtils.ShowDialog(52021), Shows: "Dialog"),
         new("shown where to build", game => { GuiUtils.ShowDialog(52012); game.Play(1.5); }),
-        new("before a choice", game => { game.TalkTo(Bert); game.ReadOn(); }, Shows: "Dialog", GoesOn: true),
+        new("at a choice", game => { game.TalkTo(Bert); game.ReadOn(); }, Shows: "Dialog", GoesOn: true),
         new("at a crate", game => OpenCrate(game), Shows: "Crate"),
         new("at a chest", game => Open(game, Chest, 11, -7.6f), Shows: "Chest"),
         new("in the bag", game => game.Press(Key.I), Shows: "Bag"),
         new("in the recipes", game => game.Press(Key.K), Shows: "Recipes"),
         new("in the shop", game => game.Press(Key.G), Shows: "Shop"),
         new("on the map", game => game.Press(Key.M), Shows: "WorldHud"),
-        new("on a march", March, Shows: "WorldHud"),
+        new("travelling on the map", March, Shows: "WorldHud"),
         new("in the chat", game => game.Press(Key.Enter), Shows: "ChatWindow"),
-        new("in the midst of a line", game => { game.Press(Key.Enter); game.Type("hel"); }, Shows: "ChatWindow"),
+        new("typing a message", game => { game.Press(Key.Enter); game.Type("hel"); }, Shows: "ChatWindow"),
         new("told something", game => { game.Play(5); GuiUtils.ShowNotice("3500002"); game.Play(0.3); }),
         new("reading a notice", game => Mox.Controller.GuideController.Instance.ShowMessage("1000266", "1001854"), Shows: "MessageBox"),
-        new("asked whether to leave", game => { game.Press(Key.Escape); game.Play(0.5); }, Shows: "MessageBox"),
-        new("asked whether to log out", game => { PanelManager.CheckShow(Mox.GUI.PanelId.SYSTEMSETTING); game.Click("Settings/LogOut"); game.Play(0.6); }, Shows: "MessageBox"),
+        new("asked about quitting", game => { game.Press(Key.Escape); game.Play(0.5); }, Shows: "MessageBox"),
+        new("asked about logging out", game => { PanelManager.CheckShow(Mox.GUI.PanelId.SYSTEMSETTING); game.Click("Settings/LogOut"); game.Play(0.6); }, Shows: "MessageBox"),
         new("in a lesson", Learn),
         new("at the dog's pack", game => { game.StandAt(new(3, 0, -11)); game.Play(2); game.WalkToPet(); game.Press(Key.E); }, Shows: "Pet"),
         new("at the workbench while it works", Make, Shows: "Workbench"),
@@ -56,29 +56,29 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("building", Build, Shows: "BuildList", GoesOn: true),
         new("holding a floor over the well", game => TakeFloor(game, 7.9f, -5.3f), Shows: "BuildList"),
         new("holding furniture", TakeBasket, Shows: "BuildList"),
-        new("with a piece chosen", game => { TakeFloor(game, 9, -9); game.Drop(); }, Shows: "BuildMenu"),
+        new("with a piece selected", game => { TakeFloor(game, 9, -9); game.Drop(); }, Shows: "BuildMenu"),
         new("moving a piece", game => { TakeFloor(game, 7, -9); game.Drop(); game.Play(1); MoveFloor(game, 7, -9); }, Shows: "BuildList"),
 
-        new("just out of the bag by I", game => OpenAndClose(game, Key.I, Key.I)),
-        new("just out of the bag by Escape", game => OpenAndClose(game, Key.I, Key.Escape)),
-        new("just out of the bag by its cross", game => { OpenAndClose(game, Key.I); game.Click("Bag/Close"); }),
-        new("just out of a crate by Escape", game => { OpenCrate(game); game.Press(Key.Escape); }),
-        new("just out of a crate by E", game => { OpenCrate(game); game.Press(Key.E); }),
-        new("just out of a dialogue", game => { GuiUtils.ShowDialog(52021); game.Find("Dialog"); game.ReadOn(); }),
+        new("just closed the bag with I", game => OpenAndClose(game, Key.I, Key.I)),
+        new("just closed the bag with Escape", game => OpenAndClose(game, Key.I, Key.Escape)),
+        new("just closed the bag with its cross", game => { OpenAndClose(game, Key.I); game.Click("Bag/Close"); }),
+        new("just closed a crate with Escape", game => { OpenCrate(game); game.Press(Key.Escape); }),
+        new("just closed a crate with E", game => { OpenCrate(game); game.Press(Key.E); }),
+        new("just after a dialogue", game => { GuiUtils.ShowDialog(52021); game.Find("Dialog"); game.ReadOn(); }),
 
-        new("coming into a field", game => game.TravelTo(Hollow), Shows: "place"),
+        new("entering a field", game => game.TravelTo(Hollow), Shows: "place"),
         new("in the wild", _ => { }, Place: Hollow),
         new("digging", Dig, typeof(Digging), Place: Hollow, GoesOn: true),
         new("waiting on Auto", game => { game.Pacify(); game.Press(Key.T); }, typeof(AutoPlay), Place: Hollow, GoesOn: true),
-        new("with an enemy chosen", ChooseFromAfar, Place: Hollow),
-        new("struck", BeStruck, Place: Hollow),
-        new("struck and weak", game => { BeStruck(game); Hurt(game, Hero.ClientData.Hp - 45); }, Place: Hollow),
-        new("struck and aiming", game => { BeStruck(game); Keep(game, One); }, typeof(SkillUse), Place: Hollow),
-        new("struck on Auto", game => { BeStruck(game); game.Press(Key.T); }, typeof(AutoPlay), Place: Hollow, GoesOn: true),
+        new("with an enemy selected", ChooseFromAfar, Place: Hollow),
+        new("under attack", BeStruck, Place: Hollow),
+        new("under attack and weak", game => { BeStruck(game); Hurt(game, Hero.ClientData.Hp - 45); }, Place: Hollow),
+        new("under attack while aiming", game => { BeStruck(game); Keep(game, One); }, typeof(SkillUse), Place: Hollow),
+        new("under attack on Auto", game => { BeStruck(game); game.Press(Key.T); }, typeof(AutoPlay), Place: Hollow, GoesOn: true),
         new("fighting", game => { BeStruck(game); Keep(game, Key.Space); }, typeof(Striking), Place: Hollow),
         new("in the bag during a fight", game => { BeStruck(game); game.Press(Key.I); }, Shows: "Bag", Place: Hollow),
-        new("out of the bag by a blow", game => { OpenAndClose(game, Key.I); BeStruck(game); }, Place: Hollow),
-        new("letting fire fall in a fight", game => { BeStruck(game); game.Press(Five); game.Play(3.4); }, typeof(Conjuring), Place: Hollow),
+        new("thrown out of the bag by a blow", game => { OpenAndClose(game, Key.I); BeStruck(game); }, Place: Hollow),
+        new("calling down fire in a fight", game => { BeStruck(game); game.Press(Five); game.Play(3.4); }, typeof(Conjuring), Place: Hollow),
         new("dead", game => Hurt(game, 1000), Shows: "Death", Place: Hollow),
 
         new("among players", _ => { }, Place: Creek),

@@ -6,62 +6,62 @@ using Mox.Engine;
 namespace Nerrin.Client.Tests.Combinations;
 
 /// <summary>
-/// Whatever the hero does, each wish is either granted, or refused for a reason and costs nothing. Every run plays the cells that are named here, and
-/// .ci/table the whole table. NERRIN_CELLS='in bed / T' plays what begins so.
+/// Whatever the hero is doing, each wish is either granted, or refused for a reason and at no cost. Every run plays the cells listed here, and
+/// .ci/table plays the whole table. NERRIN_CELLS='in bed / T' plays the cells whose names begin that way.
 /// </summary>
 public sealed partial class TableTests
 {
-    /// <summary>The cells that have differed once, and a few beside them.</summary>
+    /// <summary>Cells that once differed, and a few neighbours.</summary>
     static readonly Dictionary<string, string> usual = new()
     {
-        ["standing"] = "Space, 1, E held, M twice, Escape, a click on a bush, a raid reaches his home, a sentence",
+        ["standing"] = "Space, 1, E held, M twice, Escape, a click on a bush, a raid reaches the hero's home, a chat message",
         ["walking"] = "Space, I, T, a click on a bush, a click on Old Bert",
-        ["on an errand"] = "W A S D, 4, I, Escape, a click on the workbench, a look at the map, the line is cut, the line is cut twice, the game is killed",
-        ["gathering by a click"] = "Space, I, C, 3, the line is cut",
-        ["gathering by E"] = "T, 1, a sentence",
+        ["on an errand"] = "W A S D, 4, I, Escape, a click on the workbench, a look at the map, a disconnection, two disconnections, the game is killed",
+        ["gathering by a click"] = "Space, I, C, 3, a disconnection",
+        ["gathering by E"] = "T, 1, a chat message",
         ["opening a crate"] = "Space, Space held, E held",
         ["holding Space"] = "W A S D, T, C, E, 5",
-        ["on Auto"] = "W A S D, E, I, T, a look at the map, the line is cut, the game hangs up, another window takes over, the game is killed",
+        ["on Auto"] = "W A S D, E, I, T, a look at the map, a disconnection, a minimised window, another window takes over, the game is killed",
         ["aiming"] = "Space, 2, E, I, T, Escape, a click on a crate",
-        ["letting fire fall"] = "W A S D, Space, Q, I, Escape",
+        ["calling down fire"] = "W A S D, Space, Q, I, Escape",
         ["riding"] = "W A S D, E, Space held, 3, 5, C",
         ["a wolf"] = "Space, 5",
         ["in bed"] = "W A S D, I, Escape, an enemy's blow, a deadly blow",
-        ["building"] = "Escape, Q, T, Space, a click on a crate, a click on Old Bert, an enemy's blow, another window takes over, a sentence",
+        ["building"] = "Escape, Q, T, Space, a click on a crate, a click on Old Bert, an enemy's blow, another window takes over, a chat message",
         ["holding a floor over the well"] = "B",
         ["holding furniture"] = "B, I, E, Escape, an enemy's blow",
-        ["sneaking"] = "Space, C, a look at the map, the line is cut, another window takes over",
-        ["under a draught"] = "no line for 20 s, the game is killed",
+        ["sneaking"] = "Space, C, a look at the map, a disconnection, another window takes over",
+        ["under a draught"] = "no connection for 20 s, the game is killed",
         ["told something"] = "Escape, Escape twice",
-        ["with an enemy chosen"] = "Escape, Space",
-        ["on a march"] = "Escape, I",
-        ["in a dialogue"] = "E twice, Escape twice, a sentence",
-        ["in the bag"] = "W A S D, K, G, T, X, F, E, Space, I twice, Escape twice, a light blow, a sentence",
-        ["in the recipes"] = "a click for I, a click for K, a click for Space",
-        ["at a crate"] = "W A S D, a sentence",
+        ["with an enemy selected"] = "Escape, Space",
+        ["travelling on the map"] = "Escape, I",
+        ["in a dialogue"] = "E twice, Escape twice, a chat message",
+        ["in the bag"] = "W A S D, K, G, T, X, F, E, Space, I twice, Escape twice, a light blow, a chat message",
+        ["in the recipes"] = "a click on the I button, a click on the K button, a click on the Space button",
+        ["at a crate"] = "W A S D, a chat message",
         ["at a crate among players"] = "3, 4, Q",
-        ["asked whether to leave"] = "W A S D",
-        ["asked whether to log out"] = "W A S D, Space, I, Escape, E",
-        ["in a lesson"] = "W A S D, I, Escape, E, a sentence",
-        ["letting fire fall in a fight"] = "W A S D, Space, Q, I, M, T, E, Escape",
+        ["asked about quitting"] = "W A S D",
+        ["asked about logging out"] = "W A S D, Space, I, Escape, E",
+        ["in a lesson"] = "W A S D, I, Escape, E, a chat message",
+        ["calling down fire in a fight"] = "W A S D, Space, Q, I, M, T, E, Escape",
         ["shown where to build"] = "W A S D, Space, I, E, Escape",
-        ["before a choice"] = "E twice, M, W A S D, a sentence",
-        ["in the midst of a line"] = "W A S D, I, T, the line is cut, the game hangs up",
-        ["on the map"] = "I, K, M, a sentence",
-        ["just out of the bag by I"] = "I, W A S D",
-        ["just out of a dialogue"] = "E, Escape",
-        ["just out of a crate by Escape"] = "a click on a crate, E",
-        ["just out of a crate by E"] = "a click for Space",
-        ["coming into a field"] = "W A S D, Space, I",
-        ["digging"] = "1, Space, E, a light blow, a look at the map, the line is cut twice",
-        ["struck on Auto"] = "E, C, 1, a look at the map, another window takes over",
-        ["fighting"] = "W A S D, a sentence",
-        ["struck"] = "I, Escape, Q",
+        ["at a choice"] = "E twice, M, W A S D, a chat message",
+        ["typing a message"] = "W A S D, I, T, a disconnection, a minimised window",
+        ["on the map"] = "I, K, M, a chat message",
+        ["just closed the bag with I"] = "I, W A S D",
+        ["just after a dialogue"] = "E, Escape",
+        ["just closed a crate with Escape"] = "a click on a crate, E",
+        ["just closed a crate with E"] = "a click on the Space button",
+        ["entering a field"] = "W A S D, Space, I",
+        ["digging"] = "1, Space, E, a light blow, a look at the map, two disconnections",
+        ["under attack on Auto"] = "E, C, 1, a look at the map, another window takes over",
+        ["fighting"] = "W A S D, a chat message",
+        ["under attack"] = "I, Escape, Q",
         ["in the bag during a fight"] = "Space",
         ["in a cutscene"] = "Escape, Escape twice",
         ["among players"] = "4, the place closes",
-        ["in the chat"] = "a sentence",
-        ["dead"] = "a sentence",
+        ["in the chat"] = "a chat message",
+        ["dead"] = "a chat message",
         ["riding among players"] = "W A S D",
     };
 
@@ -89,13 +89,13 @@ public sealed partial class TableTests
         {
             if (played.Play(wish) is not { } complaint) continue;
             wrong.Add($"{state} / {wish}: {complaint}");
-            // The whole table takes long, so what differs is told at once.
+            // The whole table takes long, so differences are reported at once.
             if (wanted != null) Console.WriteLine(wrong[^1]);
         }
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
     }
 
-    /// <summary>All but those that are soon over by themselves.</summary>
+    /// <summary>All activities except those that are soon over by themselves.</summary>
     [Fact]
     public void Each_activity_has_a_row()
     {
@@ -104,7 +104,7 @@ public sealed partial class TableTests
     }
 
     [Fact]
-    public void Each_key_of_the_readme_has_a_column()
+    public void Each_key_in_the_README_has_a_column()
     {
         var rows = File.ReadLines(Repo.File("README.md")).SkipWhile(line => line != "| | |").Skip(2).TakeWhile(line => line.StartsWith('|'));
         var keys = rows.SelectMany(row => KeyName().Matches(row.Split('|')[1])).Select(match => match.Value);

@@ -6,12 +6,12 @@ using server::Nerrin.Server;
 namespace Nerrin.Client.Tests.Combinations;
 
 /// <summary>
-/// Ways to get or to pay something by a button, and what may come in between. Either it happens whole, or nothing does and the player can see why. What
-/// "whole" means is found by playing all of them once without a hindrance.
+/// Ways to get something or pay for it with a button, and what may get in the way. Either the trade happens completely, or nothing happens and the player can see
+/// why. What "completely" means is found by playing every trade once undisturbed.
 /// </summary>
 public sealed class TradeTests
 {
-    /// <param name="At">The state in which it can be done: see <see cref="State"/>.</param>
+    /// <param name="At">The state in which the trade is possible: see <see cref="State"/>.</param>
     /// <param name="Button">What is pressed in the end.</param>
     /// <param name="Before">What is clicked before that; "#" stands for the number of the slot with the berries.</param>
     sealed record Trade(string Name, string At, string Button, params string[] Before);
@@ -39,12 +39,12 @@ public sealed class TradeTests
     }
 
     const int Berries = 1701, Stone = 1002;
-    /// <summary>What the player has before each trade, beside his tools.</summary>
+    /// <summary>What the player has before each trade, besides his tools.</summary>
     static readonly Goods stock = Goods.Of(new ItemCount[] { new(Berries, 8), new(1702, 20), new(1001, 20) });
 
     const uint LoadOfTimber = 6205;
 
-    const string Stalled = "three clicks on a stalled line", NoPings = "a double click where the server answers no pings";
+    const string Stalled = "three clicks on a stalled connection", NoPings = "a double click on a server without pings";
 
     static List<Outcome>? unhindered;
 
@@ -54,14 +54,14 @@ public sealed class TradeTests
     [InlineData(NoPings)]
     [InlineData("a full bag")]
     [InlineData("one too few")]
-    [InlineData("the line is cut")]
+    [InlineData("a disconnection")]
     [InlineData("the window closes")]
-    public void It_happens_whole_or_not_at_all(string hindrance)
+    public void A_trade_happens_completely_or_not_at_all(string hindrance)
     {
         unhindered ??= PlayAll("");
         var wrong = from entry in trades.Zip(unhindered, PlayAll(hindrance))
                     where !IsSound(entry.First, entry.Second.Change, entry.Third, hindrance)
-                    select $"he {entry.First.Name}: {entry.Third} in place of {entry.Second}{(entry.Third.IsExplained ? "" : ", without a word")}";
+                    select $"the hero {entry.First.Name}: {entry.Third} instead of {entry.Second}{(entry.Third.IsExplained ? "" : ", without an explanation")}";
         Assert.Equal("", string.Join("\n", wrong));
     }
 
@@ -69,13 +69,13 @@ public sealed class TradeTests
     {
         bool Is(int times) => outcome.Change.Count == deal.Count && deal.All(item => outcome.Change.GetValueOrDefault(item.Key) == item.Value * times);
         if (Is(1)) return true;
-        // Nothing else that costs something may happen again. What costs nothing may be followed by the next thing in the list.
+        // Nothing else that costs something may happen again. After something free, the next entry of the list may follow.
         if (hindrance is Stalled or NoPings) return trade.Button.EndsWith("/Feed", StringComparison.Ordinal) && (Is(2) || Is(3)) || deal.Count > 0 && deal.Concat(outcome.Change).All(item => item.Value > 0);
-        // Who clicks twice may mean it. What costs nothing may also be followed by the next thing in the list.
+        // A player who clicks twice may mean it. After something free, the next entry of the list may also follow.
         if (hindrance == "a double click") return Is(2) || deal.Count > 0 && deal.Concat(outcome.Change).All(item => item.Value > 0);
-        // What has no price may come in part: the rest stays where it is.
+        // Things without a price may come in part: the rest stays where it is.
         var isPart = outcome.Change.All(item => item.Value > 0 && deal.GetValueOrDefault(item.Key) == item.Value);
-        return isPart && (outcome.IsExplained || hindrance == "the line is cut");
+        return isPart && (outcome.IsExplained || hindrance == "a disconnection");
     }
 
     static List<Outcome> PlayAll(string hindrance)
@@ -109,7 +109,7 @@ public sealed class TradeTests
     {
         var state = State.All.Single(state => state.Name == trade.At);
         state.Begin(game);
-        game.Until($"hero {state}", () => state.Lasts);
+        game.Until($"the hero to be {state}", () => state.Lasts);
         foreach (var button in trade.Before)
             game.Click(button.Replace("#", $"{Mox.Game.PlayerItemManager.Instance.PackItems.FindIndex(stack => stack.m_ItemID == Berries) + 1}", StringComparison.Ordinal));
         var at = game.Reach(trade.Button);
@@ -124,7 +124,7 @@ public sealed class TradeTests
         game.Play(0.1);
         if (hindrance is "a double click" or NoPings) game.Click(at);
         if (hindrance == Stalled) ClickOn(game, at);
-        if (hindrance == "the line is cut") game.LogInAgain();
+        if (hindrance == "a disconnection") game.LogInAgain();
         if (hindrance == "the window closes") game.Press(Key.Escape);
         game.Play(1.5);
         game.TakeFaults();
@@ -156,7 +156,7 @@ public sealed class TradeTests
         while (bags.Fits(me, Goods.Of(Stone, 100))) bags.Give(me, Goods.Of(Stone, 100));
     }
 
-    /// <summary>Leaves the player one less than the price of each thing with which he pays.</summary>
+    /// <summary>Leaves the player one less than the price of everything he pays with.</summary>
     static void TakeAway(Bags bags, Player me, Dictionary<string, int> deal)
     {
         if (!deal.Values.Any(count => count > 0) && !deal.ContainsKey("gold")) return;

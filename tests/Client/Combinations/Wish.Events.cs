@@ -5,7 +5,7 @@ using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Combinations;
 
-// What comes upon the hero.
+// Things that happen to the hero.
 partial record Wish
 {
     const int HalfADay = 43200, ARound = 3600;
@@ -13,41 +13,41 @@ partial record Wish
     static Wish[] Events =>
     [
         Road("a look at the map", LookAtMap) with { Exists = () => !Driver.Hero.IsDead && !Cutscene.HoldsHero && Data.CurrentRaidId != RaidConfig.World },
-        Road("the line is cut", game => game.LogInAgain()),
-        Road("the line is cut twice", CutTwice),
-        // Until the client notices that the line is dead, nothing that the hero does is kept.
-        Event("the line is dead", game => { game.Line.Kill(Data.tcpClient.End); game.UntilHome(); }),
-        Road("no line for 3 s", game => { game.Line.Stall(3); game.Play(3); }) with { Exists = CanStandBlows },
-        Road("no line for 20 s", game => { game.Line.Stall(20); game.Play(20); ComeBack(game); }) with { Exists = CanStandBlows },
+        Road("a disconnection", game => game.LogInAgain()),
+        Road("two disconnections", CutTwice),
+        // Until the client notices that the connection is dead, nothing that the hero does is kept.
+        Event("a dead connection", game => { game.Line.Kill(Data.tcpClient.End); game.UntilHome(); }),
+        Road("no connection for 3 s", game => { game.Line.Stall(3); game.Play(3); }) with { Exists = CanStandBlows },
+        Road("no connection for 20 s", game => { game.Line.Stall(20); game.Play(20); ComeBack(game); }) with { Exists = CanStandBlows },
         Road("the server is gone for 10 s", LoseServer),
-        Road("the game hangs up", PutAway),
+        Road("a minimised window", PutAway),
         Road("another window takes over", game => game.TakeOver()),
         Road("the game is closed", game => { game.Restart(); game.WalkIn(); }),
-        // The client notes once a second what the hero does, so the game is killed only after that.
+        // The client notes once a second what the hero is doing, so the game is killed only after that.
         Road("the game is killed", game => { game.Play(1.1); game.Restart(isKilled: true); game.WalkIn(); }),
         Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death" },
         Event("death by hunger", Starve) with { Brings = "Death", Exists = () => !Driver.Hero.IsDead },
         Event("a light blow", game => Harm(game, 5)),
-        // Who strikes him has seen him, so he no longer sneaks.
+        // An enemy who strikes the hero has seen him, so he no longer sneaks.
         Event("an enemy's blow", BeStruck) with { Brings = "sneaks", Needs = () => false },
         Event("midnight", game => game.Skip(HalfADay)) with { Exists = () => !Mox.Engine.FightManager.IsInFight && !Cutscene.HoldsHero },
         Event("a new level", game => game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 5000))),
-        Event("a raid reaches his home", game => game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1)) with { Exists = () => Data.CurrentRaidId == RaidConfig.Home },
+        Event("a raid reaches the hero's home", game => game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1)) with { Exists = () => Data.CurrentRaidId == RaidConfig.Home },
         Event("the place closes", game => { game.Skip(ARound); game.UntilHome(); }) with { Brings = "place", Exists = () => Data.IsInPvpRaid },
         Event("over the field's edge", game => { game.StandAt(Field.WayOut!.Value * 1.05f); game.UntilHome(); })
             with { Brings = "map MessageBox", Exists = () => Field.WayOut != null && Data.myPlayerUnit is { IsDead: false } },
-        Event("another shape of the window", _ => Screen.Resize(960, 1080)),
+        Event("a resized window", _ => Screen.Resize(960, 1080)),
     ];
 
-    /// <summary>Whoever has little health left and does nothing under the blows dies, whatever happens to his line.</summary>
+    /// <summary>A hero with little health left who does nothing under attack dies, whatever happens to his connection.</summary>
     static bool CanStandBlows() => Driver.Hero.IsDead || Driver.Hero.ClientData.Hp > 45;
 
     static Wish Event(string name, Action<PlayedGame> come) => new(name, come) { IsEvent = true };
 
-    /// <summary>On whatever road the hero comes back to his place, he goes on with what he did there.</summary>
+    /// <summary>However the hero comes back to his place, he goes on with what he was doing there.</summary>
     static Wish Road(string name, Action<PlayedGame> come) => Event(name, come) with { LeadsBack = true };
 
-    /// <summary>Calls what the buttons call, and doesn't press M: a text field takes that as a letter, and some windows close first.</summary>
+    /// <summary>Calls what the buttons call, and doesn't press M: a text field would take that as a letter, and some windows close first.</summary>
     static void LookAtMap(PlayedGame game)
     {
         var place = Data.CurrentRaidId;
@@ -58,7 +58,7 @@ partial record Wish
         game.UntilHome();
     }
 
-    /// <summary>The second time as soon as the player has the game before him again.</summary>
+    /// <summary>The second disconnection comes as soon as the player has the game in front of him again.</summary>
     static void CutTwice(PlayedGame game)
     {
         game.LogInAgain();
@@ -68,7 +68,7 @@ partial record Wish
 
     static void Harm(PlayedGame game, int points) => game.OnServer((world, me) => world.Get<Fights>().Harm(me, points));
 
-    /// <summary>By somebody whom he doesn't see. What begins a fight closes what he had open.</summary>
+    /// <summary>The attacker is out of sight. The first blow of a fight closes whatever is open.</summary>
     static void BeStruck(PlayedGame game)
     {
         var health = Driver.Hero.ClientData.Hp;
@@ -84,7 +84,7 @@ partial record Wish
         ComeBack(game);
     }
 
-    /// <summary>The player puts the window away for longer than the game waits for him. If he leaves it open, it does the same after ten minutes.</summary>
+    /// <summary>The player minimises the window for longer than the game waits for him. If he leaves it open, it does the same after ten minutes.</summary>
     static void PutAway(PlayedGame game)
     {
         GameLoop.TellPause(true);
@@ -96,13 +96,13 @@ partial record Wish
 
     static void ComeBack(PlayedGame game)
     {
-        // The game finds its way back by itself, also behind the question whether to reconnect.
+        // The game reconnects by itself, even behind the question about reconnecting.
         if (Data.IsLeaveScene || Data.IsReconnect || !Data.tcpClient.Connected) game.UntilHome();
     }
 
     static void Starve(PlayedGame game)
     {
         game.OnServer((_, me) => (me.Hero.hunger, me.Hero.hp) = (0, 1));
-        game.Until("death", () => Driver.Hero.IsDead, 600);
+        game.Until("the hero's death", () => Driver.Hero.IsDead, 600);
     }
 }

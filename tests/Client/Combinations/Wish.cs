@@ -2,7 +2,7 @@ using Mox.Engine;
 
 namespace Nerrin.Client.Tests.Combinations;
 
-/// <summary>A column of the table: a key, a click, or an event that comes upon the hero.</summary>
+/// <summary>A column of the table: a key, a click, or something that happens to the hero.</summary>
 /// <param name="Brings">What shows that the wish has been granted: any of these words, as <see cref="Sight"/> names what the player sees.</param>
 sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "")
 {
@@ -11,34 +11,34 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     /// <summary>What the player types in the chat. Each of its letters is also a key of the game.</summary>
     const string Sentence = "quit me 12 geese.";
 
-    /// <summary>What Escape may end. If it finds none of these, it lets the hero's target go, or asks whether to leave.</summary>
+    /// <summary>What Escape may end. If it finds none of these, it drops the hero's target, or asks about quitting.</summary>
     const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting AutoPlay means";
 
     static readonly string[] buttons =
         ["MessageBox/No", "Crate/TakeAll", "Recipes/Main", "Workbench/Take", "BuildMenu/TakeBack", "Pet/Stay", "Motor/Ride", "Chest/TakeAll", "Bag/Slot1"];
 
-    /// <summary>Whether there is anything to which the wish refers. If not, it may go unanswered.</summary>
+    /// <summary>Whether there is anything that the wish could apply to. If not, it may go unanswered.</summary>
     public Func<bool> Needs { get; init; } = () => true;
 
-    /// <summary>Whether it can happen at all where he is. If not, the table has no such cell.</summary>
+    /// <summary>Whether the wish is possible at all where the hero is. If not, the table has no such cell.</summary>
     public Func<bool> Exists { get; init; } = () => true;
 
-    /// <summary>Whether it is also granted where a window covers the game, which goes then.</summary>
+    /// <summary>Whether the wish is also granted when a window covers the game, and closes that.</summary>
     public Func<bool> LeavesWindow { get; init; } = () => false;
 
-    /// <summary>Whether the wish is granted in every state, whatever lies before the game, except for a film.</summary>
+    /// <summary>Whether the wish is granted in every state, whatever covers the game, except for a cutscene.</summary>
     public bool IsAlwaysGranted { get; init; }
 
-    /// <summary>What it uses up.</summary>
+    /// <summary>What the wish uses up.</summary>
     public string Costs { get; init; } = "";
 
-    /// <summary>The key that is pressed, if the wish is one.</summary>
+    /// <summary>The key that is pressed, if the wish is a key.</summary>
     public Key Key { get; init; }
 
-    /// <summary>Whether it comes upon the hero. What it ends may then be over, if the player is told so.</summary>
+    /// <summary>Whether this happens to the hero. What it interrupts may then be over, if the player is told so.</summary>
     public bool IsEvent { get; init; }
 
-    /// <summary>Whether it takes the hero out of his place, to which he comes back.</summary>
+    /// <summary>Whether this takes the hero out of his place and back again.</summary>
     public bool LeadsBack { get; init; }
 
     public static readonly Wish[] All =
@@ -53,7 +53,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Tap(Key.Escape, Ends) with { Needs = () => HasSeen(Key.Escape) },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
 
-        new("a sentence", game => game.Write(Sentence), $"writes:{Sentence.Replace(' ', '_')}") { IsAlwaysGranted = true, Exists = CanStandBlows },
+        new("a chat message", game => game.Write(Sentence), $"writes:{Sentence.Replace(' ', '_')}") { IsAlwaysGranted = true, Exists = CanStandBlows },
 
         ClickFor(Key.Space, "Striking strikes"), ClickFor(Key.I, "Bag"), ClickFor(Key.K, "Recipes"), ClickFor(Key.Q, "carries") with { Costs = "1 of 1701" }, ClickFor(Key.T, "AutoPlay"),
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),
@@ -80,14 +80,14 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static bool LiesBehindWindow() => !Keys.Typing
         && Mox.GUI.GuiMgr.panelCache.panelDict.Any(entry => entry.Value.yields && PanelManager.IsPanelOpened((Mox.GUI.PanelId)entry.Key));
 
-    /// <summary>With some keys the player goes on in a window. All others lead out of one that yields.</summary>
+    /// <summary>Some keys keep the player in a window. All others lead out of one that gives way.</summary>
     static bool LeadsOut(Key key) => key is not (Key.E or Key.Enter or Key.Escape) && LiesBehindWindow();
 
-    /// <summary>Each key is the twin of a button. Where the player can't get at that, any answer will do.</summary>
+    /// <summary>Each key is the twin of a button. If the player can't reach that button, any response will do.</summary>
     static bool HasButton(Key key) =>
         Scenes.FindAll<KeyTwin>().Exists(twin => twin.Names.Split(' ').Contains(NameOf(key)) && (WidgetEvents.InReach(twin.Object) || LeadsOut(key)));
 
-    /// <summary>Whether the player has had time to see what the key means now. Before that, a press still counts for what has just closed.</summary>
+    /// <summary>Whether the player has had time to see what the key means now. Before that, a press still belongs to what has just closed.</summary>
     static bool HasSeen(Key key) => Engine.Sight.Allows(key, default, Scenes.FindAll<KeyTwin>().Find(twin => twin.Names == NameOf(key) && WidgetEvents.InReach(twin.Object))?.Object);
 
     static string NameOf(Key key) => key is >= (Key)'1' and <= (Key)'5' ? $"{(char)key}" : $"{key}";
@@ -104,11 +104,11 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         game.Press(key);
     }, brings) { Needs = () => false };
 
-    /// <summary>The button that counts in the window that is open.</summary>
+    /// <summary>The main button of the open window.</summary>
     static string? Button() => Array.Find(buttons, name => Scenes.Find(name) is { } button && WidgetEvents.InReach(button));
 
-    /// <summary>A click on the button of the HUD that has this key, also where it shows through a window: that does what the key does.</summary>
-    static Wish ClickFor(Key key, string brings) => new($"a click for {NameOf(key)}", game => game.Click(ButtonFor(key)!.Value), brings)
+    /// <summary>A click on the HUD button for this key, even when it shows beside a window: the click does what the key does.</summary>
+    static Wish ClickFor(Key key, string brings) => new($"a click on the {NameOf(key)} button", game => game.Click(ButtonFor(key)!.Value), brings)
     {
         Exists = () => ButtonFor(key) != null, Needs = () => Engine.Sight.Allows(Key.None, ButtonFor(key)!.Value, null), LeavesWindow = LiesBehindWindow,
     };
@@ -127,7 +127,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static Vector3? Thing(string name) =>
         GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.Row?.Name == name && res.CanOpt())?._objTransform?.Position + Vector3.UnitY * 0.4f;
 
-    /// <summary>A place beside the hero where nothing answers a click, even if he has gone on a little.</summary>
+    /// <summary>A place beside the hero where a click does nothing, even if he has moved on a little.</summary>
     static Vector3? BareGround()
     {
         return Enumerable.Range(0, 8).Select(turn => Driver.Hero.LocalPosition + 2 * Angles.Direction(45 * turn))

@@ -133,7 +133,7 @@ public sealed class BagTests : PlayedTests
     {
         game.Prepare("""{ "RaidId": 23000201, "Hero": { "hp": 40 }, "Saved": { "Bag": { "Items": "1705,5" } } }""");
         game.WalkIn();
-        Combinations.State.All.Single(state => state.Name == "struck").Begin(game);
+        Combinations.State.All.Single(state => state.Name == "under attack").Begin(game);
         game.Press(Key.Q);
         game.UntilText("This heals nothing");
         Assert.Equal(5, Count(RawMeat));
