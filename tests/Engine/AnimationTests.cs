@@ -19,7 +19,7 @@ public sealed class AnimationTests : IDisposable
 
     public void Dispose() => GameLoop.Reset();
 
-    /// <summary>Holds both bones at one height, so that heights tell the weights.</summary>
+    /// <summary>Holds both bones at the same height, so that the height shows the weights.</summary>
     AnimState Add(string name, float height, int layer = 0, float length = 1, WrapMode wrap = WrapMode.Loop)
     {
         Track Hold(string path) => new() { Path = path, Position = new Keys<Vector3>([0], [new Vector3(0, height, 0)]) };
@@ -34,13 +34,13 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Theory]
-    // weights of two clips on layer 0 (heights 1 and 2) and of one on layer 1 (height 10); what is left over stays at rest (0)
+    // Two clips on layer 0 (heights 1 and 2) and one on layer 1 (height 10) with their weights. The remaining weight keeps the bones at rest (0).
     [InlineData(0.25f, 0.25f, 0, 0.75f)]
     [InlineData(1, 1, 0, 1.5f)]
     [InlineData(1, 0, 0.5f, 5.5f)]
     [InlineData(1, 1, 1, 10)]
     [InlineData(0, 0.5f, 0.5f, 5.5f)]
-    public void Layers_cover_by_weight(float a, float b, float above, float height)
+    public void Higher_layers_cover_lower_ones_by_weight(float a, float b, float above, float height)
     {
         foreach (var (state, weight) in new[] { (Add("a", 1), a), (Add("b", 2), b), (Add("c", 10, layer: 1), above) })
         {
@@ -52,7 +52,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_fade_that_is_asked_for_in_every_frame_ends_on_time_and_stops_the_others()
+    public void A_fade_requested_in_every_frame_still_ends_on_time_and_stops_the_other_clips()
     {
         var (walk, run) = (Add("walk", 1), Add("run", 2));
         player.Play("walk");
@@ -99,7 +99,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void Lasting_turns_are_laid_on_each_pose_once()
+    public void A_lasting_turn_is_applied_to_each_pose_only_once()
     {
         Add("walk", 1);
         player.Play("walk");
@@ -116,7 +116,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void Clips_end_by_their_wrap_mode()
+    public void Clips_end_according_to_their_wrap_mode()
     {
         var once = Add("once", 1, layer: 1, length: 0.2f, wrap: WrapMode.Once);
         var held = Add("held", 1, layer: 2, length: 0.2f, wrap: WrapMode.HoldLast);
@@ -131,7 +131,7 @@ public sealed class AnimationTests : IDisposable
     [Theory]
     [InlineData(WrapMode.Loop)]
     [InlineData(WrapMode.PingPong)]
-    public void A_clip_that_has_repeated_for_weeks_still_moves_smoothly(WrapMode wrap)
+    public void A_clip_still_moves_smoothly_after_looping_for_weeks(WrapMode wrap)
     {
         var track = new Track { Path = "arm", Position = new Keys<Vector3>([0, 1], [Vector3.Zero, Vector3.UnitY]) };
         player.AddClip(new Clip { Name = "sway", Length = 1, Wrap = wrap, Tracks = [track] }, "sway").Time = 1000 * 3600;
@@ -141,7 +141,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_has_the_clips_with_states_of_its_own()
+    public void A_copy_has_the_same_clips_with_its_own_states()
     {
         Add("walk", 1);
         player.AddClip(player["walk"]!.Clip, "limp");
@@ -152,7 +152,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_carrier_that_shows_nothing_moves_also_behind_the_camera()
+    public void An_animated_object_that_draws_nothing_moves_even_behind_the_camera()
     {
         Add("flight", 1);
         player.Play("flight");
@@ -162,7 +162,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void When_all_clips_are_stopped_the_bones_stay_for_whoever_takes_them_over()
+    public void Once_all_clips_are_stopped_the_bones_can_be_moved_by_others()
     {
         Add("fall", 1);
         player.Play("fall");
@@ -174,7 +174,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_clip_that_is_faded_in_and_out_within_a_frame_stops()
+    public void A_clip_faded_in_and_out_within_a_single_frame_stops()
     {
         Add("a", 1);
         Add("b", 2);
@@ -185,7 +185,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_baked_pose_stays_when_the_bones_move_on()
+    public void A_baked_pose_stays_the_same_when_the_bones_move_on()
     {
         var skin = model.AddComponent<SkinnedRenderer>();
         skin.Mesh = new Mesh { Positions = [Vector3.UnitX], BoneIndices = [0, 1, 0, 0], BoneWeights = [0.5f, 0.5f, 0, 0] };
@@ -200,7 +200,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_model_out_of_sight_keeps_its_time_and_is_not_posed()
+    public void A_model_out_of_sight_keeps_time_but_is_not_posed()
     {
         var walk = Add("walk", 1);
         player.Play("walk");

@@ -37,14 +37,14 @@ public sealed class AssetStoreTests : IDisposable
 
     static LoadHandle Finish(LoadHandle handle)
     {
-        // Not on a driven clock: this is where the reading threads are tested.
+        // Not on a simulated clock: this tests the threads that read the files.
         SpinWait.SpinUntil(() => { GameLoop.RunFrame(0.01f); return handle.IsDone; }, TimeSpan.FromMinutes(1));
-        Assert.True(handle.IsDone, $"{handle.Path} never ended");
+        Assert.True(handle.IsDone, $"{handle.Path} never finished");
         return handle;
     }
 
     [Fact]
-    public void ATemplateComesWithTheAssetsItNames()
+    public void A_template_loads_the_assets_that_it_names()
     {
         Write("res/a.mat", """{ "shader": "Unlit", "_Color": "ff0000", "_RimPower": 2.5 }""");
         Write("res/Box.prefab", """{ "name": "Box", "components": [{ "type": "MeshRenderer", "sharedMaterials": ["Res/A.mat"] }] }""");
@@ -63,7 +63,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void APanelComesWithASpriteSheetOfItsOwn()
+    public void A_panel_loads_its_own_sprite_sheet()
     {
         Write("res/icons.sprites", """{ "Axe": { "size": 8, "layers": [] } }""");
         Write("res/a.panel", """{ "components": [{ "type": "Sprite", "atlas": "Res/Icons.sprites", "spriteName": "Axe" }] }""");
@@ -72,7 +72,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void AssetsThatNameEachOtherStillEnd()
+    public void Assets_that_name_each_other_still_finish_loading()
     {
         Write("res/a.prefab", """{ "name": "A", "children": [{ "template": "Res/b.prefab" }] }""");
         Write("res/b.prefab", """{ "name": "B", "children": [{ "template": "Res/a.prefab" }] }""");
@@ -84,7 +84,7 @@ public sealed class AssetStoreTests : IDisposable
     [InlineData("res/none.tex", null)]
     [InlineData("res/bad.prefab", "{ \"name\": ")]
     [InlineData("res/bad.tex", "no picture")]
-    public void AFailedLoadIsNamedAndTriedAgain(string path, string? content)
+    public void A_failed_load_is_reported_and_tried_again(string path, string? content)
     {
         if (content != null) Write(path, content);
         var load = Finish(AssetStore.Load(path));
@@ -95,7 +95,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void OneWhoWaitedInVainKeepsNobodyElseWaiting()
+    public void One_failing_callback_does_not_keep_the_others_waiting()
     {
         Write("res/a.prefab", """{ "name": "A" }""");
         var load = AssetStore.Load("res/a.prefab");
@@ -107,7 +107,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void ASceneReplacesTheOldOneAndKeepsSurvivors()
+    public void A_new_scene_replaces_the_old_one_but_spares_survivors()
     {
         var old = new SceneObject("old");
         var root = new SceneObject("keeper");

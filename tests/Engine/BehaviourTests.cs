@@ -34,7 +34,7 @@ public sealed class BehaviourTests
     static BehaviourTree<Guard> Parse(string xml) => BehaviourTree<Guard>.Parse(new MemoryStream(Encoding.UTF8.GetBytes(xml)), "guard.xml");
 
     [Fact]
-    public void Each_run_goes_from_the_root_to_the_first_thing_that_fits()
+    public void Each_run_starts_at_the_root_and_stops_at_the_first_node_that_fits()
     {
         var tree = Parse(Tree);
         var dog = new Guard();
@@ -57,12 +57,12 @@ public sealed class BehaviourTests
     [InlineData("<do/>", "'do' needs a method")]
     [InlineData("<parallel/>", "there is no node 'parallel'")]
     [InlineData("<succeed><succeed/></succeed>", "'succeed' can't hold other nodes")]
-    public void A_slip_is_named_with_its_line(string node, string fault) =>
+    public void A_mistake_is_reported_with_its_line(string node, string fault) =>
         Assert.Equal($"guard.xml(3): {fault}",
             Assert.Throws<InvalidDataException>(() => Parse($"<tree>\n<sequence>\n{node}</sequence></tree>")).Message);
 
     [Fact]
-    public void Broken_files_are_named_too()
+    public void A_broken_file_is_reported_too()
     {
         Assert.StartsWith("guard.xml(2): ", Assert.Throws<InvalidDataException>(() => Parse("<tree>\n<selector></tree>")).Message);
         Assert.Contains("one tree with one node", Assert.Throws<InvalidDataException>(() => Parse("<tree/>")).Message);

@@ -27,7 +27,7 @@ public sealed class ChartTests : IDisposable
     [InlineData(0)]
     [InlineData(-25)]
     [InlineData(90)]
-    public void A_sign_shows_where_its_place_is_and_one_far_away_at_the_rim_if_it_stays(float heading)
+    public void A_sign_shows_its_place_and_stays_at_the_rim_for_a_distant_one_if_told_to(float heading)
     {
         chart.Heading = heading;
         Assert.InRange(Vector2.Distance(new(3, -4), Shown(new(53, 46), stays: false)!.Value), 0, 0.01f);
@@ -38,7 +38,7 @@ public sealed class ChartTests : IDisposable
     }
 
     [Fact]
-    public void A_chart_makes_no_garbage()
+    public void Drawing_a_chart_allocates_nothing()
     {
         chart.Texture = new Texture(1, 1, new byte[4]);
         var least = long.MaxValue;

@@ -12,7 +12,7 @@ public sealed class ClockTests
     }
 
     [Fact]
-    public void A_clock_that_is_set_back_goes_on_from_where_it_was()
+    public void A_clock_that_is_set_back_continues_from_where_it_was()
     {
         var computer = new SetClock();
         var clock = new OnwardClock(computer);

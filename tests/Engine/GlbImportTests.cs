@@ -13,7 +13,7 @@ public sealed class GlbImportTests : IDisposable
 {
     public void Dispose() => GameLoop.Reset();
 
-    /// <summary>A triangle on an arm of two bones; the clip "wave" turns the lower one and lifts the upper one.</summary>
+    /// <summary>A triangle on an arm with two bones. The clip "wave" turns the lower bone and lifts the upper one.</summary>
     static (ModelRoot File, SceneObject Template) Arm()
     {
         var file = ModelRoot.CreateModel();
@@ -57,7 +57,7 @@ public sealed class GlbImportTests : IDisposable
     [InlineData(0)]
     [InlineData(0.5f)]
     [InlineData(0.999f)]
-    public void A_moving_model_is_the_mirror_image_of_the_file(float time)
+    public void An_animated_model_is_the_mirror_image_of_its_file(float time)
     {
         var (file, template) = Arm();
         var copy = template.Clone();
@@ -82,11 +82,11 @@ public sealed class GlbImportTests : IDisposable
     }
 
     [Fact]
-    public void Triangles_are_clockwise_and_their_normals_point_at_who_sees_them_so()
+    public void Triangles_are_clockwise_seen_from_the_side_their_normals_point_to()
     {
         var mesh = Arm().Template.GetComponentInChildren<SkinnedRenderer>(includeInactive: true)!.Mesh!;
         var (a, b, c) = (mesh.Positions[mesh.Indices[0]], mesh.Positions[mesh.Indices[1]], mesh.Positions[mesh.Indices[2]]);
-        // The file's triangle faces +z. Seen from there in the game's space, right is -x.
+        // The triangle in the file faces +z. Seen from there, right is -x in the game's space.
         Assert.True(mesh.Normals[0].Z > 0.99f);
         var turn = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
         Assert.True(-turn < 0);

@@ -31,7 +31,7 @@ public sealed class HttpTests : IDisposable
         GameLoop.Reset();
     }
 
-    /// <summary>Gives back what was sent; "/busy" fails, "/mute" never answers.</summary>
+    /// <summary>Echoes what was sent. "/busy" fails, and "/mute" never answers.</summary>
     async Task Serve()
     {
         while (server.IsListening)
@@ -55,7 +55,7 @@ public sealed class HttpTests : IDisposable
     }
 
     [Fact]
-    public void EveryRequestEndsWithAnAnswerOrAnError()
+    public void Every_request_ends_with_an_answer_or_an_error()
     {
         var post = Http.Post(address, [new("t", "木头 & more"), new("a", "1")]);
         Assert.False(post.IsDone);

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nerrin.Engine.Tests;
 
-/// <summary>Rows, columns, lists and the keys of buttons, without a window.</summary>
+/// <summary>Rows, columns, lists and the keys of buttons, tested without a window.</summary>
 public sealed class LayoutTests : IDisposable
 {
     public LayoutTests() => Screen.Resize(1334, 750);
@@ -29,7 +29,7 @@ public sealed class LayoutTests : IDisposable
     static void Frame() => GameLoop.RunFrame(0.02f);
     static T Of<T>(string path) where T : class => Scenes.Find(path, includeInactive: true)!.GetComponent<T>()!;
 
-    /// <summary>Left, top, width and height within the parent's own space.</summary>
+    /// <summary>Left, top, width and height in the parent's space.</summary>
     static Vector4 Box(string path)
     {
         var widget = Of<Widget>(path);
@@ -38,7 +38,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void A_row_shares_its_spare_room_grows_with_a_wrapped_text_and_closes_up()
+    public void A_row_shares_out_its_spare_room_grows_with_wrapped_text_and_closes_gaps()
     {
         Show("""
             { "name": "Row", "components": [ { "type": "Widget", "width": 300, "heightRule": "Hug", "pivot": "TopLeft" },
@@ -60,7 +60,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(new Vector4(0, 0, 300, text.Height + 10), Box("Back"));
     }
 
-    /// <summary>A window with two columns side by side, each with a list; below them a text between two buttons.</summary>
+    /// <summary>A window with two columns side by side, each containing a list, and below them a text between two buttons.</summary>
     const string Window = """
         { "name": "Screen", "components": [ { "type": "Widget", "stretch": "Both" }, { "type": "Panel" } ], "children": [
           { "name": "Window", "components": [ { "type": "Widget", "width": 900, "heightRule": "Hug", "docked": true, "margins": [20, 20, 20, 20] },
@@ -91,7 +91,7 @@ public sealed class LayoutTests : IDisposable
         Assert.InRange(Of<Widget>("Many").Size.Y, least, most);
         Assert.True(Of<Widget>("Say").Size.X <= wide);
 
-        // All comes back with the room.
+        // With enough room, everything comes back.
         Screen.Resize(1334, 750);
         Frame();
         Frame();
@@ -101,7 +101,7 @@ public sealed class LayoutTests : IDisposable
     [Theory]
     [InlineData(560, 1)]
     [InlineData(740, 0.3f)]
-    public void A_plate_in_the_middle_of_what_a_margin_leaves_keeps_its_size(int margin, float scale)
+    public void A_plate_is_centred_in_the_room_its_margin_leaves_and_shrinks_only_if_it_has_to(int margin, float scale)
     {
         Show($$"""
             { "name": "Screen", "components": [ { "type": "Widget", "stretch": "Both" }, { "type": "Panel" } ], "children": [
@@ -115,7 +115,7 @@ public sealed class LayoutTests : IDisposable
     [Theory]
     [InlineData("\"widthRule\": \"Fill\"", 1)]
     [InlineData("\"width\": 60", 3)]
-    public void A_long_list_has_few_cells_and_each_shows_the_entry_of_its_place(string width, int columns)
+    public void A_long_list_needs_only_a_few_cells_and_each_shows_the_right_entry(string width, int columns)
     {
         Show($$"""
             { "name": "List", "components": [ { "type": "Widget", "width": 200, "height": 200 }, { "type": "Panel", "nested": true },
@@ -142,7 +142,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void A_window_keeps_its_top_from_the_first_click_on_a_tab_until_it_closes()
+    public void After_a_click_on_a_tab_the_top_of_a_window_stays_in_place_until_it_closes()
     {
         Show("""
             { "name": "Screen", "components": [ { "type": "Widget", "stretch": "Both" } ], "children": [ { "name": "Window",
@@ -160,7 +160,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal((170, 120), (TopWith(300), TopWith(200)));
         Of<Toggle>("Tab").OnClick();
         Assert.Equal((120, 120, 120), (TopWith(300), TopWith(100), TopWith(400)));
-        // There is no room for this one below.
+        // This one doesn't fit below that line.
         Assert.Equal(281, TopWith(600));
         Assert.Equal(120, TopWith(200));
         Scenes.Find("Screen")!.SetActive(false);
@@ -183,7 +183,7 @@ public sealed class LayoutTests : IDisposable
         string Strike(Key key)
         {
             foreach (var ear in ears) ear.Heard.Clear();
-            // He has seen what the last press has changed.
+            // Long enough for the player to see what the last press changed.
             for (var i = 0; i < 3; i++) GameLoop.RunFrame(0.3f);
             foreach (var down in (bool[])[true, true, false])
             {

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nerrin.Engine.Tests;
 
-/// <summary>Components that change the scene in the very moment in which they wake, step or end.</summary>
+/// <summary>Components that change the scene just as they wake, step or end.</summary>
 public sealed class LifecycleTests : IDisposable
 {
     readonly List<string> steps = [];
@@ -24,7 +24,7 @@ public sealed class LifecycleTests : IDisposable
         public override void OnDestroy() => Leaving?.Invoke(this);
     }
 
-    /// <summary>One that notes its steps.</summary>
+    /// <summary>An actor that notes its steps.</summary>
     Actor Add(string name, SceneObject below)
     {
         var actor = new SceneObject(name, below.Transform).AddComponent<Actor>();
@@ -40,7 +40,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_as_he_wakes_or_starts_takes_no_step_and_keeps_nobody_asleep()
+    public void A_component_that_leaves_while_waking_or_starting_takes_no_step_and_lets_the_others_wake()
     {
         var root = Asleep();
         Add("hides", root).Waking = a => a.Object.SetActive(false);
@@ -54,7 +54,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void The_order_of_steps_holds_when_some_come_and_go_within_a_frame()
+    public void The_order_of_steps_holds_when_components_come_and_go_within_a_frame()
     {
         var root = Asleep();
         var (first, camera, last, newcomer) = (Add("first", root), Add("camera", root), Add("last", root), Add("newcomer", root));
@@ -72,7 +72,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void A_child_that_is_taken_away_during_the_end_lives_on_and_the_dead_stay_dead()
+    public void A_child_moved_out_while_its_parent_is_destroyed_survives_and_the_parent_stays_dead()
     {
         var root = new SceneObject("root");
         var (car, rider) = (Add("car", root), Add("rider", root));
@@ -84,7 +84,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void A_routine_that_waits_for_the_end_of_every_frame_runs_once_in_each()
+    public void A_routine_that_waits_for_the_end_of_the_frame_runs_once_per_frame()
     {
         var rounds = 0;
         Add("host", new SceneObject()).StartRoutine(Steps());

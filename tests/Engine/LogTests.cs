@@ -13,7 +13,7 @@ public sealed class LogTests
     }
 
     [Fact]
-    public void A_text_of_a_server_gives_the_terminal_no_commands_and_is_not_kept()
+    public void A_text_from_a_server_cannot_send_commands_to_the_terminal_and_is_not_kept_in_memory()
     {
         var (console, shown) = (Console.Error, new StringWriter());
         Console.SetError(shown);
@@ -37,7 +37,7 @@ public sealed class LogTests
     }
 
     [Fact]
-    public void Whoever_closes_the_terminal_can_play_on()
+    public void Closing_the_terminal_does_not_stop_the_game()
     {
         var (console, heard) = (Console.Out, new List<string>());
         void Hear(LogLevel level, string text, Exception? e) => heard.Add(text);

@@ -16,7 +16,7 @@ public sealed class ParticleTests : IDisposable
     [InlineData(true, 0, 15)]
     [InlineData(false, 10, 15)]
     [InlineData(true, 10, 40)]
-    public void Each_round_has_its_burst_and_its_rate(bool loop, float rate, int count)
+    public void Each_round_has_its_own_burst_and_rate(bool loop, float rate, int count)
     {
         (sparks.Loop, sparks.Rate, sparks.Life, sparks.Bursts) = (loop, rate, new Vector2(100), [new Vector3(0, 5, 5)]);
         for (var i = 0; i < 36; i++) GameLoop.RunFrame(0.07f);
@@ -25,7 +25,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void A_rate_follows_its_curve_and_is_another_one_in_each_round()
+    public void A_rate_follows_its_curve_and_varies_from_round_to_round()
     {
         (sparks.Rate, sparks.Life, sparks.RateCurve) = (20, new Vector2(100), new Curve(new Keyframe(0, 0), new Keyframe(0.5f, 0), new Keyframe(0.501f, 2), new Keyframe(1, 2)));
         for (var i = 0; i < 5; i++) GameLoop.RunFrame(0.09f);
@@ -46,7 +46,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_without_duration_still_bursts()
+    public void An_effect_without_a_duration_still_bursts()
     {
         (sparks.Loop, sparks.Duration, sparks.Bursts) = (false, 0, [new Vector3(0, 5, 5)]);
         GameLoop.RunFrame(0.02f);
@@ -54,7 +54,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void A_stopped_effect_dies_down_and_a_pooled_one_comes_back_as_new()
+    public void A_stopped_effect_dies_down_and_a_pooled_one_starts_afresh()
     {
         for (var i = 0; i < 5; i++) GameLoop.RunFrame(0.1f);
         sparks.Object.SetActive(false);

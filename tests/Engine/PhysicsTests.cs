@@ -18,7 +18,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void A_ray_meets_the_nearest_collider_of_the_mask_and_none_it_starts_in()
+    public void A_ray_hits_the_nearest_collider_in_the_mask_but_none_that_it_starts_inside()
     {
         Place<BoxCollider>(Vector3.Zero); // around the start
         Place<SphereCollider>(new Vector3(0, 0, 3), layer: 4);
@@ -42,9 +42,9 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void A_ray_meets_the_triangles_of_a_mesh_and_not_its_box()
+    public void A_ray_hits_the_triangles_of_a_mesh_rather_than_its_box()
     {
-        // The triangle fills the lower left half of a square, and looks at the viewer.
+        // The triangle fills the lower left half of a square and faces the viewer.
         var wall = Place<MeshCollider>(new Vector3(0, 0, 5), scale: 2);
         wall.Mesh = new Mesh { Positions = [new(-1, -1, 0), new(-1, 1, 0), new(1, -1, 0)], Indices = [0, 1, 2] };
         wall.Mesh.Changed();
@@ -56,7 +56,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Theory]
-    // two boxes of edge 1, the second one turned, apart along x
+    // Two boxes with edges of length 1, some distance apart along x; the second one is turned.
     [InlineData(0, 1.01f, false)]
     [InlineData(0, 0.99f, true)]
     [InlineData(45, 1.2f, true)]
@@ -69,7 +69,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void Overlaps_fill_the_array_and_no_more()
+    public void An_overlap_query_never_returns_more_than_the_array_holds()
     {
         for (var i = 0; i < 5; i++) Place<CapsuleCollider>(new Vector3(i * 0.1f, 0, 0)).IsTrigger = true;
         Place<SphereCollider>(new Vector3(3, 0, 0));
@@ -89,7 +89,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void A_trigger_tells_who_comes_stays_and_leaves_also_by_vanishing()
+    public void A_trigger_reports_colliders_that_enter_stay_and_leave_even_by_vanishing()
     {
         var trigger = Place<SphereCollider>(Vector3.Zero);
         trigger.IsTrigger = true;

@@ -9,7 +9,7 @@ namespace Nerrin.Engine.Tests;
 
 public sealed partial class PictureTests
 {
-    /// <summary>What the X server knows of its screen saver; a saver begins when "Idle" milliseconds have come to its limit.</summary>
+    /// <summary>The state of the X server's screen saver, which starts after "Idle" milliseconds without input.</summary>
     struct Saver
     {
         public nint Window;
@@ -40,9 +40,9 @@ public sealed partial class PictureTests
     private static partial int XTestFakeMotionEvent(nint display, int screen, int x, int y, nuint delay);
 
     [Fact]
-    public Task Who_types_during_a_slow_frame_loses_no_letter() => studio.Run(() =>
+    public Task Letters_typed_during_a_slow_frame_are_not_lost() => studio.Run(() =>
     {
-        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that types");
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system can't simulate typing");
         const int Backspace = 0xff08, Left = 0xff51;
         var display = XOpenDisplay(0);
         void Press(int key) { foreach (var isDown in (int[])[1, 0]) XTestFakeKeyEvent(display, XKeysymToKeycode(display, key), isDown, 0); }
@@ -61,9 +61,9 @@ public sealed partial class PictureTests
     });
 
     [Fact]
-    public Task Letters_that_arrive_while_those_of_a_slow_frame_are_read_come_after_them() => studio.Run(() =>
+    public Task Letters_that_arrive_while_earlier_ones_are_being_read_come_after_them() => studio.Run(() =>
     {
-        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that types");
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system can't simulate typing");
         var display = XOpenDisplay(0);
         void Write(string text)
         {
@@ -88,9 +88,9 @@ public sealed partial class PictureTests
     });
 
     [Fact]
-    public Task Who_lets_go_of_a_repeating_key_and_opens_a_field_in_the_same_frame_finds_it_empty() => studio.Run(() =>
+    public Task A_field_opened_in_the_frame_in_which_a_repeating_key_is_released_stays_empty() => studio.Run(() =>
     {
-        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that types");
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system can't simulate typing");
         const int Enter = 0xff0d;
         var display = XOpenDisplay(0);
         void Press(int key, bool isDown)
@@ -110,7 +110,7 @@ public sealed partial class PictureTests
         Thread.Sleep(900);
         Press('w', false);
         Press(Enter, true);
-        // On a busy machine a frame may take so long that a key that is still down would repeat.
+        // On a busy machine a frame may take so long that a key still held down starts to repeat.
         foreach (var isDown in (bool[])[true, false]) Press('h', isDown);
         Window.RunFrame(0.01f);
         Press(Enter, false);
@@ -119,7 +119,7 @@ public sealed partial class PictureTests
     });
 
     [Fact]
-    public Task A_window_that_is_turned_upright_keeps_its_shape_and_fits_the_screen() => studio.Run(() =>
+    public Task A_window_turned_upright_keeps_its_shape_and_fits_the_screen() => studio.Run(() =>
     {
         Assert.SkipUnless(NativeLibrary.TryLoad("libX11.so.6", out _), "this system can't say how high its screen is");
         var high = XDisplayHeight(XOpenDisplay(0), 0);
@@ -146,9 +146,9 @@ public sealed partial class PictureTests
     }, 5000));
 
     [Fact]
-    public Task On_a_dense_screen_the_game_counts_pixels_though_the_system_counts_points() => studio.Run(() =>
+    public Task On_a_dense_screen_the_game_counts_pixels_even_if_the_system_counts_points() => studio.Run(() =>
     {
-        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that moves the pointer");
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system can't move the pointer");
         var display = XOpenDisplay(0);
         XTestFakeMotionEvent(display, 0, XDisplayWidth(display, 0) / 2, XDisplayHeight(display, 0) / 2, 0);
         XSync(display, 0);
@@ -162,10 +162,10 @@ public sealed partial class PictureTests
             Assert.Equal((x * 2, fromTop * 2), (RawInput.Pointer.X, Studio.Height - RawInput.Pointer.Y));
 
             Window.Size = (Studio.Width * 4, Studio.Height * 4);
-            // raylib already tells the points that it was asked for. The pixels are still those that are there.
+            // raylib already reports the points that it was asked for, but the pixels haven't changed.
             Window.FollowSize();
             Assert.Equal((Studio.Width, Studio.Height), Window.Size);
-            // Here the system gives a pixel for each point.
+            // On this system a pixel equals a point.
             Until(() => Window.Size == (Studio.Width * 2, Studio.Height * 2));
         }
         finally
@@ -182,9 +182,9 @@ public sealed partial class PictureTests
     });
 
     [Fact]
-    public Task A_window_that_fills_the_screen_stays_on_top_only_while_the_player_is_in_it() => studio.Run(() =>
+    public Task A_full_screen_window_stays_on_top_only_while_it_has_the_focus() => studio.Run(() =>
     {
-        Assert.SkipUnless(NativeLibrary.TryLoad("libX11.so.6", out _), "this system has no other way to change to another program");
+        Assert.SkipUnless(NativeLibrary.TryLoad("libX11.so.6", out _), "this system offers no other way to switch to another program");
         static bool IsOnTop() => Raylib.IsWindowState(ConfigFlags.TopmostWindow);
 
         try
@@ -206,9 +206,9 @@ public sealed partial class PictureTests
     });
 
     [Fact]
-    public Task A_fast_mouse_makes_no_garbage() => studio.Run(() =>
+    public Task A_fast_mouse_allocates_nothing() => studio.Run(() =>
     {
-        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that moves the pointer");
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system can't move the pointer");
         var display = XOpenDisplay(0);
         long made = 0;
         for (var frame = 0; frame < 3; frame++)
@@ -216,7 +216,7 @@ public sealed partial class PictureTests
             for (var x = 0; x < 40; x++)
             {
                 XTestFakeMotionEvent(display, 0, XDisplayWidth(display, 0) / 2 + x, XDisplayHeight(display, 0) / 2, 0);
-                XSync(display, 0); // otherwise the X server joins all movements to one
+                XSync(display, 0); // otherwise the X server merges all movements into one
             }
             made = System.GC.GetAllocatedBytesForCurrentThread();
             WindowEvents.Read(takeKeys: static () => { });
@@ -225,9 +225,9 @@ public sealed partial class PictureTests
         Assert.Equal(0, made);
     });
 
-    /// <summary>As the window of death, which is drawn once more over the hero.</summary>
+    /// <summary>The death screen does this: it is drawn once more, over the hero.</summary>
     [Fact]
-    public Task A_panel_that_is_drawn_again_stays_behind_those_in_front_of_it() => studio.Run(() =>
+    public Task A_panel_drawn_a_second_time_stays_behind_those_in_front_of_it() => studio.Run(() =>
     {
         static Panel Layer(int depth, Color color)
         {
@@ -245,9 +245,9 @@ public sealed partial class PictureTests
         finally { Canvas.DrawingOnTop -= back.DrawAgain; }
     });
 
-    /// <summary>Nobody looks then, though the window shows. What it says has to be read by who comes back.</summary>
+    /// <summary>Nobody is watching then, but the window may still be visible, and its message must be readable when the player comes back.</summary>
     [Fact]
-    public Task A_window_that_rests_has_few_frames_and_shows_only_its_widgets() => studio.Run(() =>
+    public Task A_resting_window_draws_few_frames_and_shows_only_its_widgets() => studio.Run(() =>
     {
         Eye();
         Box(default, blue, size: 3);
@@ -272,7 +272,7 @@ public sealed partial class PictureTests
     });
 
     [Fact]
-    public Task What_a_resting_window_shows_stays_in_its_middle_when_its_size_changes() => studio.Run(() =>
+    public Task Widgets_stay_centred_when_a_resting_window_changes_size() => studio.Run(() =>
     {
         var notice = Widget<PlainBox>();
         (notice.Width, notice.Height, notice.Color) = (20, 20, green);
@@ -283,7 +283,7 @@ public sealed partial class PictureTests
     });
 
     [Fact]
-    public Task The_screen_stays_on_though_nobody_touches_a_key() => studio.Run(() =>
+    public Task The_screen_stays_on_even_if_nobody_touches_a_key() => studio.Run(() =>
     {
         Assert.SkipUnless(NativeLibrary.TryLoad("libXss.so.1", out _), "this system can't say how long nobody has touched a key");
         var display = XOpenDisplay(0);

@@ -6,12 +6,12 @@ using Xunit;
 
 namespace Nerrin.Engine.Tests;
 
-/// <summary>Looks at real pixels, where there is a display.</summary>
+/// <summary>Checks real pixels on systems with a display.</summary>
 public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
 {
     static readonly Color green = new(0, 1, 0), blue = new(0, 0, 1);
 
-    /// <summary>Five metres before the origin, looking at black.</summary>
+    /// <summary>Five metres in front of the origin, against black.</summary>
     static Camera Eye(string tag = "MainCamera")
     {
         var camera = new SceneObject("camera") { Tag = tag }.AddComponent<Camera>();
@@ -45,7 +45,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
         return skin;
     }
 
-    /// <summary>An interface of one pixel a unit.</summary>
+    /// <summary>An interface in which one unit is one pixel.</summary>
     static T Widget<T>() where T : Widget, new()
     {
         if (UIRoot.All.Count == 0)
@@ -59,20 +59,20 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     }
 
     [Fact]
-    public Task The_world_stands_the_right_way_round() => studio.Run(() =>
+    public Task The_world_is_drawn_the_right_way_round() => studio.Run(() =>
     {
         var camera = Eye();
         // x goes right, y up, z away: the red box hides the white one behind it.
         Box(new Vector3(2, 0, 0), Color.Red);
         Box(new Vector3(3, 0, 3), Color.White, 1.5f);
         Box(new Vector3(0, 2, 0), green);
-        // A skinned mesh stands where its bone is, not its object.
+        // A skinned mesh is drawn where its bone is, not where its object is.
         Figure(new Vector3(-2, 0, 0), blue);
         var shot = Shot.Take();
         Assert.Equal(("red", "green", "blue", "dark"),
             (shot.At(0.69f, 0.5f), shot.At(0.5f, 0.84f), shot.At(0.31f, 0.5f), shot.At(0.5f, 0.5f)));
 
-        // Where drawing puts a thing, pointing finds it.
+        // Pointing finds a thing where it is drawn.
         var at = camera.WorldToScreen(new Vector3(2, 0, 0));
         Assert.Equal("red", shot.At(at.X / Screen.Width, at.Y / Screen.Height));
         Assert.True(Vector3.Distance(camera.ScreenRay(at.AsVector2()).At(5.385f), new Vector3(2, 0, 0)) < 0.01f);
@@ -110,7 +110,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task A_shining_thing_mirrors_the_picture_of_its_surroundings_or_else_the_sky() => studio.Run(() =>
+    public Task A_shiny_thing_mirrors_the_picture_of_its_surroundings_or_else_the_sky() => studio.Run(() =>
     {
         Eye();
         (Lighting.SkyHorizon, Lighting.AmbientGround) = (blue, blue);
@@ -124,9 +124,9 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task The_glow_of_a_rim_leaves_no_holes_where_a_thing_faces_the_camera() => studio.Run(() =>
+    public Task A_glowing_rim_leaves_no_holes_where_a_thing_faces_the_camera() => studio.Run(() =>
     {
-        // So far off that all of it is seen straight on.
+        // So far away that every part of it is seen straight on.
         var eye = Eye();
         (eye.Transform.LocalPosition, eye.FieldOfView) = (new Vector3(0, 0, -500), 0.1f);
         var thing = Box(default, Color.Red, shader: "Lit").SharedMaterials[0];
@@ -136,7 +136,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task Transparent_things_lie_over_each_other_from_far_to_near() => studio.Run(() =>
+    public Task Transparent_things_are_drawn_from_far_to_near() => studio.Run(() =>
     {
         Eye();
         Box(new Vector3(0, 0, -1), green with { A = 0.8f }).SharedMaterials[0].MakeTransparent();
@@ -147,7 +147,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task What_glows_and_what_covers_may_take_turns_in_one_shader() => studio.Run(() =>
+    public Task One_shader_can_draw_glowing_and_opaque_things_in_turn() => studio.Run(() =>
     {
         Eye();
         Box(new Vector3(-2, 0, 0.2f), Color.Red, shader: "Particle");
@@ -158,7 +158,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task Particles_and_trails_show_where_they_fly() => studio.Run(() =>
+    public Task Particles_and_trails_appear_where_they_fly() => studio.Run(() =>
     {
         Eye();
         var sparks = new SceneObject("sparks").AddComponent<ParticleSystem>();
@@ -176,7 +176,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task Effects_spare_the_interface_and_a_high_camera_draws_over_it() => studio.Run(() =>
+    public Task Effects_spare_the_interface_and_a_camera_with_a_higher_depth_draws_over_it() => studio.Run(() =>
     {
         Eye().CullingMask = 1;
         Box(default, Color.Red, 4);
@@ -192,7 +192,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task A_cameras_effects_blur_outline_and_glow() => studio.Run(() =>
+    public Task Camera_effects_can_blur_outline_and_glow() => studio.Run(() =>
     {
         var camera = Eye();
         Box(default, Color.White, 2);
@@ -229,7 +229,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task Pictures_of_a_camera_and_of_the_window_show_upright() => studio.Run(() =>
+    public Task Pictures_taken_from_a_camera_or_the_window_are_upright() => studio.Run(() =>
     {
         var main = Eye();
         Box(new Vector3(2, 2, 0), Color.Red, 1.5f);
@@ -266,7 +266,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task A_cameras_own_light_is_the_same_wherever_it_looks() => studio.Run(() =>
+    public Task A_cameras_own_light_is_the_same_whichever_way_it_looks() => studio.Run(() =>
     {
         Eye().CullingMask = 0;
         Lighting.Direction = Vector3.UnitZ;
@@ -289,7 +289,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task Sprites_fill_and_panels_cut() => studio.Run(() =>
+    public Task Sprites_can_be_partly_filled_and_panels_clip_their_content() => studio.Run(() =>
     {
         SpriteSheet.Default.Add("""{ "Block": { "size": 8, "layers": [ { "box": [-1, -1, 10, 10], "fill": "ff0000" } ] } }""", "test");
         var sprite = Widget<Sprite>();
@@ -307,7 +307,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task A_steady_frame_with_some_of_everything_makes_no_garbage() => studio.Run(() =>
+    public Task A_steady_frame_with_a_bit_of_everything_allocates_nothing() => studio.Run(() =>
     {
         Eye().Object.AddComponent<Shaker>().ShakeOnce(1, 1, 0, 100);
         ScreenEffects.Gray = 0.5f;
@@ -328,7 +328,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
         RawInput.Pointer = new Vector2(Studio.Width, Studio.Height) / 2;
         RawInput.Left = true;
 
-        var least = long.MaxValue; // the first round warms up, and now and then the runtime itself makes some
+        var least = long.MaxValue; // the first round warms up, and now and then the runtime itself allocates some memory
         for (var round = 0; round < 4; round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
@@ -339,7 +339,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task A_screen_with_more_than_the_atlas_holds_is_shown_whole() => studio.Run(() =>
+    public Task A_screen_with_more_than_the_atlas_can_hold_is_still_drawn_in_full() => studio.Run(() =>
     {
         SpriteSheet.Default.Add("""{ "Block": { "size": 8, "layers": [ { "box": [-1, -1, 10, 10] } ] } }""", "test");
         for (var i = 0; i < 5; i++)
@@ -358,7 +358,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     [InlineData(100)]
     [InlineData(5_000)]
     [InlineData(3_600_000)]
-    public Task The_waves_of_shaders_go_on_however_long_the_game_is_open(double seconds) => studio.Run(() =>
+    public Task Shader_waves_keep_moving_however_long_the_game_has_been_open(double seconds) => studio.Run(() =>
     {
         Shaders.Add("Wave", "Unlit", "out vec4 color; void main() { color = vec4(vec3(0.5 + 0.5 * sin(uTime.x * 1.7)), 1); }");
         Eye();
@@ -368,9 +368,9 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
         Assert.Equal(127.5 + 127.5 * Math.Sin(Clock.Time * 1.7), light, 2.0);
     });
 
-    /// <summary>To some eyes a red ring on grass has no edge.</summary>
+    /// <summary>Players who can't tell red from green see no edge on a red ring on grass.</summary>
     [Fact]
-    public Task A_rim_of_white_lies_around_the_ring_of_a_marker_and_leaves_it_its_colour() => studio.Run(() =>
+    public Task A_white_rim_surrounds_the_ring_of_a_marker_without_changing_its_colour() => studio.Run(() =>
     {
         Eye().Background = green;
         var quad = new MeshBuilder();
@@ -386,7 +386,7 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task Squeezed_letters_grow_narrow_instead_of_lying_over_each_other() => studio.Run(() =>
+    public Task Squeezed_letters_get_narrower_instead_of_overlapping() => studio.Run(() =>
     {
         var label = Widget<Label>();
         (label.Text, label.FontSize) = ("H H H", 60);

@@ -38,7 +38,7 @@ public sealed class RigidBodyTests : IDisposable
     }
 
     [Fact]
-    public void A_body_hangs_while_it_is_held_and_keeps_the_push_with_which_it_is_let_loose()
+    public void A_held_body_hangs_in_the_air_and_keeps_the_push_it_gets_on_release()
     {
         var body = Make<BoxCollider>(new Vector3(0, 10, 0));
         body.FreezePosition = true;

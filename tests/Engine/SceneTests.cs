@@ -47,7 +47,7 @@ public sealed class SceneTests : System.IDisposable
     [InlineData(-80, 300, 170)]
     [InlineData(90, 40, 0)]
     [InlineData(0, 359, 1)]
-    public void Angles_survive_the_way_there_and_back(float x, float y, float z)
+    public void Angles_survive_a_conversion_there_and_back(float x, float y, float z)
     {
         var q = Angles.FromEuler(x, y, z);
         var back = Angles.FromEuler(Angles.ToEuler(q));
@@ -55,7 +55,7 @@ public sealed class SceneTests : System.IDisposable
     }
 
     [Fact]
-    public void Look_points_forward_at_the_target_and_keeps_up()
+    public void Look_points_forward_at_the_target_and_stays_upright()
     {
         var q = Angles.Look(new Vector3(3, 1, -2), Vector3.UnitY);
         Assert.True(Vector3.Distance(Vector3.Transform(Vector3.UnitZ, q), Vector3.Normalize(new Vector3(3, 1, -2))) < 1e-4f);
@@ -85,7 +85,7 @@ public sealed class SceneTests : System.IDisposable
         """;
 
     [Fact]
-    public void A_template_wakes_only_when_it_is_copied_and_the_copy_points_at_its_own_parts()
+    public void A_template_wakes_only_as_a_copy_and_the_copy_refers_to_its_own_parts()
     {
         var template = SceneText.Build(Template, "test", (_, _) => new SceneObject("stand-in"));
         Assert.Equal("", template.GetComponent<Follower>()!.Seen);
@@ -107,7 +107,7 @@ public sealed class SceneTests : System.IDisposable
     }
 
     [Fact]
-    public void A_curve_comes_from_a_file_also_beside_a_component_without_a_type()
+    public void A_curve_can_be_read_from_a_file_even_next_to_a_component_without_a_type()
     {
         var o = SceneText.Build("""
             { "components": [ { "speed": 2 }, { "type": "Follower", "way": { "keys": [ { "value": 1 }, { "time": 2, "value": 3 } ] } } ] }
@@ -116,7 +116,7 @@ public sealed class SceneTests : System.IDisposable
     }
 
     [Fact]
-    public void Wrong_values_are_named_with_their_place_and_the_rest_is_built()
+    public void Wrong_values_are_reported_with_their_place_and_the_rest_is_still_built()
     {
         var complaints = new List<string>();
         void Listen(LogLevel level, string text, System.Exception? e) { if (level == LogLevel.Error) complaints.Add(text); }
@@ -131,7 +131,7 @@ public sealed class SceneTests : System.IDisposable
         Assert.NotNull(o.Transform.FindChild("B"));
     }
 
-    /// <summary>Looks around as it wakes, and acts in all parts of its life.</summary>
+    /// <summary>Looks around as it wakes, and does something at every stage of its life.</summary>
     public sealed class Scout : Component
     {
         [NotData] public string Seen = "";
@@ -152,7 +152,7 @@ public sealed class SceneTests : System.IDisposable
     }
 
     [Fact]
-    public void Those_who_wake_together_find_each_other()
+    public void Components_that_wake_together_can_find_each_other()
     {
         var template = SceneText.Build("""
             { "children": [ { "name": "early", "components": [ { "type": "Scout" } ],
@@ -165,7 +165,7 @@ public sealed class SceneTests : System.IDisposable
     }
 
     [Fact]
-    public void Who_joins_within_a_frame_starts_before_its_first_step_and_ends_once()
+    public void A_component_added_during_a_frame_starts_before_its_first_step_and_ends_once()
     {
         new SceneObject("early").AddComponent<Scout>();
         GameLoop.RunFrame(0.01f);
@@ -187,7 +187,7 @@ public sealed class SceneTests : System.IDisposable
     }
 
     [Fact]
-    public void Values_pass_to_another_record_by_name_and_type()
+    public void Values_are_copied_to_another_record_by_name_and_type()
     {
         object ticket = new Ticket { Holder = "Bert", At = 3 };
         DataMembers.Copy(new Stop { At = new SceneObject("gate").Transform, Seconds = 5 }, ticket);
@@ -196,7 +196,7 @@ public sealed class SceneTests : System.IDisposable
     }
 
     [Fact]
-    public void A_scene_change_spares_those_who_survive()
+    public void A_scene_change_spares_the_survivors()
     {
         var root = new SceneObject("root");
         var deep = new SceneObject("deep", root.Transform);
@@ -208,7 +208,7 @@ public sealed class SceneTests : System.IDisposable
     }
 
     [Fact]
-    public void The_title_is_seen_from_its_own_viewpoint_again_after_a_film()
+    public void After_a_film_the_title_is_seen_from_its_own_viewpoint_again()
     {
         var camera = new SceneObject("camera") { Tag = "MainCamera" }.AddComponent<Camera>();
         var title = new SceneObject("title").AddComponent<Viewpoint>();

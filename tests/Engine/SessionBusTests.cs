@@ -12,14 +12,14 @@ public sealed class SessionBusTests
 {
     const string Variable = "DBUS_SESSION_BUS_ADDRESS";
 
-    /// <summary>An answer of the bus: no body, and one field that says to which call it belongs.</summary>
+    /// <summary>An answer from the bus: no body, and one field that says which call it belongs to.</summary>
     static byte[] Answer(byte kind, byte call) => [(byte)'l', kind, 1, 1, 0, 0, 0, 0, 9, 0, 0, 0, 8, 0, 0, 0, 5, 1, (byte)'u', 0, call, 0, 0, 0];
 
     [Theory]
     [InlineData(2, true, "Notify")]
     [InlineData(3, false, "Notify")]
     [InlineData(2, true, "Inhibit")]
-    public async Task A_text_reaches_the_desktop_as_it_is(byte kind, bool isShown, string call)
+    public async Task A_text_reaches_the_desktop_unchanged(byte kind, bool isShown, string call)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no such bus");
         const string Text = "$(rm -rf ~) '; \"Muertos\" – ¡ya vienen!";

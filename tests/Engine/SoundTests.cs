@@ -11,11 +11,11 @@ public sealed class SoundTests
     static double Decibels(float[] sound, float from, float to) =>
         20 * Math.Log10(Math.Sqrt(sound[(int)(from * Rate)..(int)(to * Rate)].Average(s => s * s)) + 1e-9);
 
-    /// <summary>Noise as of a blow, and a note that the walls could swell.</summary>
+    /// <summary>A noise like that of a blow, and a note that the walls could amplify.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_echo_rings_on_softly_and_longer_between_more_walls(bool note)
+    public void An_echo_is_soft_and_lasts_longer_between_more_walls(bool note)
     {
         var random = new Random(1);
         var sound = new float[Rate / 5];

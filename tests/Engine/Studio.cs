@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Nerrin.Engine.Tests;
 
-/// <summary>A small window for all tests of a class. A program opens only one, and only the thread that opened it may draw.</summary>
+/// <summary>A small window shared by all tests of a class. A program can open only one, and only the thread that opened it may draw.</summary>
 public sealed partial class Studio : IDisposable
 {
     public const int Width = 320, Height = 180;
@@ -29,13 +29,13 @@ public sealed partial class Studio : IDisposable
 
     public async Task Run(Action test)
     {
-        Assert.SkipWhen(OperatingSystem.IsMacOS(), "only a program's first thread gets a window here");
+        Assert.SkipWhen(OperatingSystem.IsMacOS(), "on this system only a program's first thread can open a window");
         var task = new Task(() =>
         {
             BeStrict();
             Assert.SkipUnless(Window.Open("test", Width, Height), "there is no display for tests");
             Window.FrameRate = 0;
-            ScreenEffects.SmoothEdges = false; // so that all cards give the same pixels
+            ScreenEffects.SmoothEdges = false; // so that all graphics cards give the same pixels
             try { test(); }
             finally { GameLoop.Reset(); }
         }, TaskCreationOptions.RunContinuationsAsynchronously);
@@ -43,7 +43,7 @@ public sealed partial class Studio : IDisposable
         await task;
     }
 
-    /// <summary>Makes Linux's drivers refuse what those of macOS refuse. They read the system's own variables, which .NET doesn't change.</summary>
+    /// <summary>Makes Linux drivers refuse whatever those on macOS refuse. They read the system's own variables, which .NET doesn't change.</summary>
     static void BeStrict()
     {
         if (OperatingSystem.IsLinux()) SetVariable("MESA_EXTENSION_OVERRIDE", "-GL_ARB_ES2_compatibility", 1);
@@ -59,7 +59,7 @@ public sealed partial class Studio : IDisposable
     }
 }
 
-/// <summary>A finished frame. Points are parts of the picture from its lower left.</summary>
+/// <summary>A finished frame. Positions are fractions of the picture, measured from its lower left corner.</summary>
 public sealed class Shot
 {
     byte[] rgba = [];
@@ -74,7 +74,7 @@ public sealed class Shot
 
     public string At(float x, float y) => Name(Index(x, y));
 
-    /// <summary>0 to 255.</summary>
+    /// <summary>From 0 to 255.</summary>
     public int Light(float x, float y)
     {
         var i = Index(x, y);

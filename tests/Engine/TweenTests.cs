@@ -17,18 +17,18 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Named_callbacks_get_the_values_and_the_end()
+    public void Callbacks_given_by_name_get_the_values_and_the_end()
     {
         var o = new SceneObject("o");
         var fader = o.AddComponent<Fader>();
         Tweens.ValueTo(o, 0, 2.0, 0.4f, "SetAlpha", "Faded", EaseKind.Linear, delay: 0.1f);
-        Tweens.ValueTo(o, 0f, 1f, 0.1f, " ", " "); // nobody has these
+        Tweens.ValueTo(o, 0f, 1f, 0.1f, " ", " "); // nothing has methods of these names
         for (var i = 0; i < 8; i++) GameLoop.RunFrame(0.1f);
         Assert.Equal("0 0.5 1 1.5 2 done", fader.Seen);
     }
 
     [Fact]
-    public void Tweens_stop_with_their_object_or_by_hand_and_one_may_start_the_next()
+    public void Tweens_stop_with_their_object_or_on_request_and_one_can_start_the_next()
     {
         var (a, b) = (new SceneObject("a"), new SceneObject("b"));
         var seen = new List<string>();
@@ -43,7 +43,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_curve_passes_its_keys_by_their_slopes()
+    public void A_curve_passes_through_its_keys_with_their_slopes()
     {
         var curve = new Curve(new Keyframe(0, 0, 0, 2), new Keyframe(1, 1, 0, 0), new Keyframe(3, 5));
         Assert.Equal([0, 0.75f, 1, 3, 5, 5], Array.ConvertAll([-1f, 0.5f, 1, 2, 3, 9], curve.Evaluate));
@@ -51,7 +51,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Shakes_move_the_object_and_leave_it_exactly_at_rest()
+    public void A_shake_moves_the_object_and_leaves_it_exactly_where_it_was()
     {
         var shaker = new SceneObject("shaker").AddComponent<Shaker>();
         shaker.ShakeOnce(2, 10, 0.1f, 0.3f);

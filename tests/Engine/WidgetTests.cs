@@ -7,14 +7,14 @@ using Xunit;
 
 namespace Nerrin.Engine.Tests;
 
-/// <summary>An interface without a window: sizes, order, touches, controls.</summary>
+/// <summary>An interface without a window: sizes, order, touches and controls.</summary>
 public sealed class WidgetTests : IDisposable
 {
     const float Frame = 1 / 60f;
 
     readonly SceneObject ui;
 
-    /// <summary>Notes what its object is told.</summary>
+    /// <summary>Notes the events that its object receives.</summary>
     public sealed class Ear : Component
     {
         [NotData] public readonly List<string> Heard = [];
@@ -41,7 +41,7 @@ public sealed class WidgetTests : IDisposable
         Screen.Resize(1280, 720);
     }
 
-    /// <summary>A touchable box whose centre is given from the middle of the screen.</summary>
+    /// <summary>A touchable box, positioned relative to the middle of the screen.</summary>
     Ear Box(string name, Vector2 at, int depth = 0, SceneObject? parent = null, int size = 100)
     {
         var o = new SceneObject(name, (parent ?? ui).Transform);
@@ -67,7 +67,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void The_front_widget_alone_takes_the_touch_and_the_world_is_told()
+    public void Only_the_front_widget_gets_the_touch_and_the_world_hears_of_it()
     {
         var back = Box("back", default, depth: 1);
         var front = Box("front", default, depth: 2);
@@ -93,7 +93,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_release_elsewhere_is_no_click_but_a_drop()
+    public void Releasing_elsewhere_is_a_drop_rather_than_a_click()
     {
         var from = Box("from", new Vector2(-200, 0));
         var to = Box("to", new Vector2(200, 0));
@@ -107,7 +107,7 @@ public sealed class WidgetTests : IDisposable
     [Theory]
     [InlineData(0, true)]
     [InlineData(300, false)] // the finger has gone elsewhere
-    public void A_button_that_moves_away_from_under_a_resting_finger_is_still_clicked(float finger, bool isClick)
+    public void A_button_that_moves_away_under_a_resting_finger_is_still_clicked(float finger, bool isClick)
     {
         var swaying = Box("swaying", default);
         Touch(TouchPhase.Start, 0, 0);
@@ -117,7 +117,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void What_is_cut_off_hidden_or_out_of_sight_can_not_be_touched()
+    public void Widgets_that_are_clipped_hidden_or_out_of_sight_cannot_be_touched()
     {
         var view = new SceneObject("view", ui.Transform);
         var panel = view.AddComponent<Panel>();
@@ -133,7 +133,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_button_out_of_use_stays_silent_and_still_covers_what_lies_behind()
+    public void A_disabled_button_stays_silent_but_still_covers_what_lies_behind_it()
     {
         var ear = Box("button", default);
         ear.Object.AddComponent<Button>().Usable = false;
@@ -146,7 +146,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_may_leave_while_it_is_called_and_a_faulty_one_costs_itself()
+    public void A_listener_may_unsubscribe_while_it_is_called_and_a_faulty_one_harms_no_other()
     {
         var calls = new List<string>();
         void Once(Touch t) { calls.Add("once"); Touches.Started -= Once; }
@@ -166,7 +166,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_text_knows_its_size_at_once_and_colours_take_no_room()
+    public void A_text_knows_its_size_at_once_and_colour_codes_take_no_room()
     {
         var plain = Text("Wood and stone");
         Assert.InRange(plain.PrintedSize.X, 130, 160);
@@ -189,12 +189,12 @@ public sealed class WidgetTests : IDisposable
     [InlineData("one", 1, 3)]
     [InlineData("folder/folder/folder", 100, 3)]
     [InlineData("中文可以随处换行", 100, 2)]
-    [InlineData("中文可以。", 81, 2)] // the stop goes down with the letter before it
-    public void Lines_break_at_words_and_within_them_only_when_they_must(string text, int width, int lines) =>
+    [InlineData("中文可以。", 81, 2)] // the full stop moves down along with the letter before it
+    public void Lines_break_between_words_and_inside_them_only_when_they_have_to(string text, int width, int lines) =>
         Assert.Equal(lines, Text(text, Overflow.Height, width).LineCount);
 
     [Fact]
-    public void What_does_not_fit_is_cut_or_shrinks()
+    public void Text_that_does_not_fit_is_cut_or_shrunk()
     {
         const string longText = "Many words that will never fit into two short lines of text";
         Assert.True(Text(longText, Overflow.Clamp) is { IsCut: true, LineCount: 2 });
@@ -206,7 +206,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData("one two three", 2, "one two three")]
     [InlineData("中文可以随处换行", 1, "中文可以…")]
     [InlineData("one\ntwo\nthree", 2, "one\ntwo\n")]
-    public void A_text_of_too_many_lines_ends_in_three_dots(string text, int most, string shown)
+    public void A_text_with_too_many_lines_ends_in_an_ellipsis(string text, int most, string shown)
     {
         var layout = new TextLayout();
         layout.Arrange(text, new TextStyle(20, default, 0, 0, Markup: false), 100, float.PositiveInfinity, most, 0);
@@ -231,7 +231,7 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(new Vector3(-750, -375, 0), anchor.Transform.Position);
     }
 
-    /// <summary>A view of 100 by 200 on a column of boxes.</summary>
+    /// <summary>A view of 100 by 200 onto a column of boxes.</summary>
     ScrollView List(int count, out List<Ear> items)
     {
         var view = new SceneObject("view", ui.Transform);
@@ -259,7 +259,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_list_springs_back_also_when_the_dragged_item_has_gone()
+    public void A_list_springs_back_even_if_the_dragged_item_has_gone()
     {
         List(5, out var items);
         GameLoop.RunFrame(Frame);
@@ -273,7 +273,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_list_scrolls_as_far_as_its_content_and_a_drag_is_no_click()
+    public void A_list_scrolls_no_further_than_its_content_and_a_drag_is_not_a_click()
     {
         var scroll = List(5, out var items);
         GameLoop.RunFrame(Frame);
@@ -314,7 +314,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData("x", "xAnn", Key.Left)]
     [InlineData("x", "Annx", Key.Right)]
     [InlineData("Ann", "Ann", Key.Shift)]
-    public void Control_and_A_mark_the_text_for_the_next_key(string typed, string left, Key key = Key.None)
+    public void Control_and_A_select_the_text_for_the_next_key_to_change(string typed, string left, Key key = Key.None)
     {
         var field = Box("field", default).Object.AddComponent<InputField>();
         (field.Value, field.IsSelected, field.CharacterLimit) = ("Ann", true, 4);
@@ -329,7 +329,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_key_that_was_down_before_the_field_opened_neither_types_nor_erases_there()
+    public void A_key_held_since_before_the_field_opened_neither_types_nor_erases()
     {
         var field = Box("field", default).Object.AddComponent<InputField>();
         field.Value = "Ann";
@@ -345,7 +345,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_held_key_erases_on_but_submits_once()
+    public void A_held_key_keeps_erasing_but_submits_only_once()
     {
         var field = Box("field", default).Object.AddComponent<InputField>();
         field.IsSelected = true;
@@ -377,7 +377,7 @@ public sealed class WidgetTests : IDisposable
         Click(0, 0);
         Assert.True(Keys.Typing);
 
-        // Escape leaves the field, and no more than that.
+        // Escape leaves the field and does nothing else.
         var seen = false;
         var game = new SceneObject().AddComponent<LifecycleTests.Actor>();
         game.Stepping = _ => seen |= Keys.Pressed(Key.Escape);
@@ -387,13 +387,13 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((false, false), (Keys.Typing, seen));
     }
 
-    /// <summary>In a slow frame the letters and the click come together.</summary>
+    /// <summary>In a slow frame, the letters and the click arrive together.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(200)]
     [InlineData(400)]
     [InlineData(400, true)]
-    public void What_was_typed_before_a_click_belongs_to_the_field_and_not_to_the_game(float clicked, bool catches = false)
+    public void Letters_typed_before_a_click_go_to_the_field_and_not_to_the_game(float clicked, bool catches = false)
     {
         var field = Box("field", default).Object.AddComponent<InputField>();
         var next = Box("next", new Vector2(200, 0)).Object.AddComponent<InputField>();
@@ -416,11 +416,11 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(clicked == 400 ? [Key.W, Key.F1] : [Key.F1], seen);
     }
 
-    /// <summary>The letters before Enter or Escape, which close the window, mean nothing to the game behind it either.</summary>
+    /// <summary>Letters typed before Enter or Escape, which close the window, mean nothing to the game behind it either.</summary>
     [Theory]
     [InlineData(Key.Enter)]
     [InlineData(Key.Escape)]
-    public void What_was_typed_before_a_key_that_closes_the_window_does_not_reach_the_game(Key closing)
+    public void Letters_typed_before_a_key_that_closes_the_window_do_not_reach_the_game(Key closing)
     {
         var box = Box("field", default).Object;
         var field = box.AddComponent<InputField>();
@@ -443,7 +443,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_pressed_button_comes_back_to_the_size_and_colour_that_its_owner_gave_it()
+    public void A_pressed_button_returns_to_the_size_and_colour_that_its_owner_gave_it()
     {
         var box = Box("button", default).Object;
         box.AddComponent<Button>();
@@ -457,7 +457,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Toggles_of_a_group_take_turns_and_a_slider_follows_the_finger()
+    public void Toggles_in_a_group_take_turns_and_a_slider_follows_the_finger()
     {
         var a = Box("a", new Vector2(-200, 0)).Object.AddComponent<Toggle>();
         var b = Box("b", new Vector2(200, 0)).Object.AddComponent<Toggle>();
@@ -475,7 +475,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_scroll_bar_finds_its_view_and_colours_and_parts_of_a_panel_follow_the_finger()
+    public void A_scroll_bar_moves_its_view_while_a_handle_and_a_colour_picker_follow_the_finger()
     {
         var scroll = List(5, out var items);
         var holder = new SceneObject("bar", ui.Transform);
@@ -509,7 +509,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_text_list_keeps_the_newest_lines_and_a_tooltip_lies_at_the_pointer()
+    public void A_text_list_keeps_the_latest_lines_and_a_tooltip_appears_at_the_pointer()
     {
         var list = new SceneObject("list", ui.Transform).AddComponent<TextList>();
         (list.Label, list.Most) = (Text(""), 2);
@@ -544,7 +544,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void In_a_field_a_picture_is_one_letter()
+    public void In_a_field_a_picture_counts_as_one_letter()
     {
         SpriteSheet.Default.Add("""{ "007": { "size": 8, "layers": [] } }""", "test");
         var box = Box("field", default);
@@ -578,7 +578,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Tweens_run_there_and_back_and_tell_when_they_end()
+    public void Tweens_can_run_there_and_back_and_report_when_they_end()
     {
         var box = Box("box", default).Object;
         var ends = 0;
@@ -596,7 +596,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_resting_screen_of_500_widgets_makes_no_garbage()
+    public void A_resting_screen_of_500_widgets_allocates_nothing()
     {
         SpriteSheet.Default.Add("""{ "Frame": { "size": [20, 20], "border": 8, "layers": [ { "box": [0, 0, 20, 20, 6] } ] } }""", "test");
         for (var i = 0; i < 250; i++)
@@ -608,7 +608,7 @@ public sealed class WidgetTests : IDisposable
             new SceneObject("count", o.Transform).AddComponent<Label>().Text = $"{i}";
         }
         for (var i = 0; i < 5; i++) Canvas.DrawFrame();
-        var least = long.MaxValue; // now and then the runtime itself makes some on this thread
+        var least = long.MaxValue; // now and then the runtime itself allocates some memory on this thread
         for (var round = 0; round < 4; round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();

@@ -12,12 +12,12 @@ public sealed class BuildTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_build_touches_nothing_of_the_running_game_but_what_has_changed()
+    public void A_build_copies_only_what_has_changed_in_the_world()
     {
         Write("artifacts/world/kept", "old");
         Write("artifacts/world/gone", "old");
         Build();
-        // A mark in the program's own copy, which is lost if the file is copied once more.
+        // Marks the program's copy. The mark is lost if the file is copied again.
         var (copy, time) = (Path.Combine(folder, "bin/world/kept"), File.GetLastWriteTimeUtc(Path.Combine(folder, "artifacts/world/kept")));
         File.WriteAllText(copy, "own");
         File.SetLastWriteTimeUtc(copy, time);
@@ -36,7 +36,7 @@ public sealed class BuildTests : IDisposable
         File.WriteAllText(path, text);
     }
 
-    /// <summary>Lays the world beside a program, in a folder whose path has one slash too many, as on Windows it has slashes of both kinds.</summary>
+    /// <summary>Copies the world next to a program, into a path with one slash too many, because Windows paths mix both kinds of slashes.</summary>
     private void Build()
     {
         using var build = Process.Start("dotnet",

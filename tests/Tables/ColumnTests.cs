@@ -20,12 +20,12 @@ public sealed partial class ColumnTests
     [GeneratedRegex("""(?<=")[A-Za-z]\w*(?=":)""")]
     private static partial Regex Key { get; }
 
-    /// <summary>If nothing reads a column, changing its value has no effect in the game.</summary>
+    /// <summary>If nothing reads a column, changing its value does nothing in the game.</summary>
     [Fact]
-    public void Rows_set_no_column_that_nobody_reads()
+    public void No_row_sets_a_column_that_nothing_reads()
     {
         var read = Words("src", "*.cs").Concat(Words("world/scripts", "*.lua")).Concat(Words("world/trees", "*")).ToHashSet();
-        // A note tells the reader of the table which row it is.
+        // A note tells readers of the table which row it is.
         var columns = Column.Matches(File.ReadAllText(Repo.Schema)).Select(name => name.Value).Where(name => !name.EndsWith("Note")).ToHashSet();
         var unread =
             from file in Files("world/tables", "*.json")

@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Nerrin.Tables.Tests;
 
-/// <summary>Loads files that hold all tables of the schema, with only the rows that a test adds.</summary>
+/// <summary>Loads files with all tables of the schema, which contain only the rows that a test adds.</summary>
 [Collection(Repo.LoadedTables)]
 public sealed class LoaderTests : IDisposable
 {
@@ -35,7 +35,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_record_is_built_once_and_then_costs_no_memory()
+    public void A_record_is_built_once_and_then_allocates_nothing()
     {
         AddRow("Skill", 5, ("Range", 2.5f), ("ActionId", new[] { 1u, 2u }));
         Load();
@@ -53,7 +53,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_base_looks_an_id_up_in_its_tables_in_turn()
+    public void A_base_looks_up_an_id_in_each_of_its_tables_in_turn()
     {
         AddRow("Building", 1);
         AddRow("Furniture", 1);
@@ -75,7 +75,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void The_sidecar_sets_what_it_names_exactly_and_passes_over_the_rest()
+    public void The_sidecar_sets_only_values_named_exactly_and_ignores_the_rest()
     {
         Load(sidecar => sidecar + """
             =>Alias
@@ -104,14 +104,14 @@ public sealed class LoaderTests : IDisposable
     [InlineData("=>Consts\nGame:uint=2", "'Game' names a table, but nothing in it")]
     [InlineData("=>Other\n ", "' ' is not of the form name:type=value")]
     [InlineData("=>Alias\nRaid.Home:uint=", "")]
-    public void A_bad_line_of_the_sidecar_ends_the_load_and_is_named(string text, string expected)
+    public void A_bad_line_in_the_sidecar_stops_the_load_and_is_reported(string text, string expected)
     {
         var fault = Assert.Throws<InvalidDataException>(() => Load(_ => text));
         Assert.StartsWith($"{Path.Combine(folder, TableFiles.InfoName)}(2): {expected}", fault.Message);
     }
 
     [Fact]
-    public void A_column_that_is_unbound_misplaced_or_of_another_type_stops_the_load()
+    public void A_column_that_is_unbound_misplaced_or_of_the_wrong_type_stops_the_load()
     {
         var columns = tables.Find(t => t.Name == "Color")!.Columns;
         columns[1] = columns[1] with { Type = CellType.UInt };
@@ -124,7 +124,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_table_is_told_column_by_column()
+    public void A_missing_table_is_reported_column_by_column()
     {
         var whole = Sidecar.Write(tables, [], []);
         tables.RemoveAll(t => t.Name == "Action");
@@ -134,7 +134,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_table_of_blows_the_built_in_ones_count()
+    public void Without_a_table_of_blows_the_built_in_ones_are_used()
     {
         tables.RemoveAll(t => t.Name == "Blow");
         Load();

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Nerrin.Tables.Tests;
 
-/// <summary>Packs a copy of the game's own world with one file more.</summary>
+/// <summary>Packs a copy of the game's own world with one extra file.</summary>
 [Collection(Repo.LoadedTables)]
 public sealed class PackerTests : IDisposable
 {
@@ -73,7 +73,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("stool.json", """{ "Item": [{ "Id": 7, "$like": "table", "RelatedId": 7 }], "Furniture": [{ "Id": 7, "$like": 4107, "FixMaterial": "wood,2" }], "Blueprint": [{ "Id": 7, "ProductId": 7, "Raw": ["plank"], "Num": [2] }] }""",
         "Furniture 7, FixMaterial: a ruin would take 8 of item 1001, and a new one 4")]
     [InlineData("fox.json", """{ "Enmy": [{ "Id": 7 }] }""", "there is no table 'Enmy'")]
-    public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
+    public void A_mistake_is_reported_with_its_file_and_line(string file, string text, string expected)
     {
         var job = Pack(file, "// the fault stands in line 2\n" + text);
         var fault = Assert.Single(job.Faults);
@@ -85,7 +85,7 @@ public sealed class PackerTests : IDisposable
     [Theory]
     [InlineData("""{ "Loot": [{ "Id": 7, "LootGround": "1951,1" }], "GatherNpc": [{ "Id": 7, "$like": 801, "LootSlotId2": 7, "Probability2": 0.1 }], "Quest": [{ "Id": 7, "CounterTarget": [1951] }] }""")]
     [InlineData("""{ "Quest": [{ "Id": 7, "KillTarget": ["prowler"] }] }""")]
-    public void A_quest_may_ask_for_what_herbs_yield_by_chance_and_for_who_comes_to_the_home(string text) => Assert.Empty(Pack("zoo.json", text).Faults);
+    public void A_quest_may_ask_for_rare_finds_from_herbs_and_for_enemies_that_raid_the_home(string text) => Assert.Empty(Pack("zoo.json", text).Faults);
 
     [Theory]
     [InlineData("""{ "kit": "Text", "color": "pink" }""", "the theme has no colour 'pink'")]
@@ -101,7 +101,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("""{ "kit": "Row", "script": "Mox/GUI/Hud/Zoo" }""", "there is no script 'Mox/GUI/Hud/Zoo'")]
     [InlineData("""{ "kit": "RoundButton", "into": "Hud/Menu", "opens": "BGA" }""", "no panel has the id BGA")]
     [InlineData("""{ "kit": "RoundButton", "into": "Hud/Menu", "key": "M" }""", "the key M is taken by Map.json")]
-    public void A_fault_in_a_panel_is_named_where_it_was_written(string text, string expected)
+    public void A_mistake_in_a_panel_is_reported_where_it_was_written(string text, string expected)
     {
         Copy();
         Add("../panels/Zoo.json", "// the fault stands in line 2\n" + text);
@@ -115,7 +115,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("sounds/zoo.json", """{ "volume": 0.95, "voices": [ { "notes": "900", "decay": 3 } ] }""", "it hurts", 1)]
     [InlineData("tables/Item.x.json", """[{ "Id": 7, "UseAudios": "eat;roar" }]""", "there is no sound 'roar'", 2)]
     [InlineData("scripts/Zoo.lua", "Audio:PlayUIAudio('roar')", "there is no sound 'roar'", 2)]
-    public void A_sound_that_is_lost_or_hurts_or_is_missing_is_named(string file, string text, string expected, int line)
+    public void A_sound_that_is_missing_too_quiet_or_too_loud_is_reported(string file, string text, string expected, int line)
     {
         Copy();
         File.WriteAllText(Path.Combine(folder, "world", file), (file.EndsWith("lua", StringComparison.Ordinal) ? "--\n" : "//\n") + text);
@@ -124,7 +124,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_model_is_named_where_a_scene_or_template_wants_it()
+    public void A_missing_model_is_reported_where_a_scene_or_template_uses_it()
     {
         Copy();
         Add("../scenes/zoo.json", "{ \"scatter\": [\n{ \"of\": [\"lantren\"], \"at\": [[1, 2]] } ] }");
@@ -136,7 +136,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_slip_hides_behind_no_others()
+    public void A_syntax_error_is_not_buried_under_others_that_follow_from_it()
     {
         Copy();
         var path = Path.Combine(folder, "world/tables/Item.json");
@@ -145,7 +145,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_creature_is_a_model_a_file_of_rows_and_a_place()
+    public void A_new_creature_takes_only_a_model_a_file_of_rows_and_a_place()
     {
         Copy();
         Add("../models/fox.json", """{ "based": "dog" }""");
@@ -169,7 +169,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_hurts_like_the_one_that_it_is_like_unless_it_has_a_blow_of_its_own()
+    public void A_skill_does_the_same_damage_as_the_one_it_copies_unless_it_has_its_own_blow()
     {
         var job = Pack("claws.json", """
             { "Skill": [ { "Id": 6, "$like": 7 }, { "Id": 7, "$like": "nip" }, { "Id": 8, "$like": "nip" } ],
@@ -181,7 +181,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void What_the_READMEs_show_can_be_packed()
+    public void The_examples_in_the_READMEs_can_be_packed()
     {
         Copy();
         var readmes = Directory.GetFiles(Path.Combine(Repo.Root, "world"), "README.md", SearchOption.AllDirectories);
@@ -194,7 +194,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_text_without_its_Spanish_is_named_where_it_stands()
+    public void A_text_without_a_Spanish_translation_is_reported_where_it_is_written()
     {
         Copy();
         Add("Item.x.json", "[\n{ \"Id\": 7, \"Name\": \"Garden gnome\" }]");
@@ -210,7 +210,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_inside_of_something_solid_is_named_by_his_row()
+    public void An_enemy_inside_something_solid_is_reported_with_its_row()
     {
         Copy();
         Add("zoo.json", """
@@ -229,7 +229,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void All_faults_are_told_at_once()
+    public void All_mistakes_are_reported_at_once()
     {
         var job = Pack("Item.x.json", """
             [ { "Id": 7, "Weight": true, "Order": 1.5 },
@@ -239,7 +239,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void Constants_that_the_game_divides_by_may_not_be_0()
+    public void Constants_that_the_game_divides_by_must_not_be_0()
     {
         Copy();
         var path = Path.Combine(folder, "world/tables/Game.json");
@@ -261,7 +261,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void Lists_in_texts_take_names_and_give_ids()
+    public void Lists_in_texts_may_use_names_and_are_packed_with_ids()
     {
         var job = Pack("Building.x.json", """[{ "Id": 7, "FixMaterial": "wood,3; 1002,1;" }]""");
         TableFiles.Load(job.Output);
@@ -285,7 +285,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("table A\n  Id:u Size:f Size:u", "A has two columns Size")]
     [InlineData("table A\n  Size:f", "the first column of A must be Id:u")]
     [InlineData("table A\ntable B gte", "'table B gte' begins no table, enum or base")]
-    public void A_fault_in_the_schema_is_named_with_its_line(string text, string expected)
+    public void A_mistake_in_the_schema_is_reported_with_its_line(string text, string expected)
     {
         var path = Path.Combine(folder, "a.schema");
         File.WriteAllText(path, text);
@@ -293,7 +293,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_column_that_the_game_needs_and_the_files_lack_is_named()
+    public void A_column_that_the_game_needs_and_the_files_lack_is_reported()
     {
         Copy();
         var schema = Path.Combine(folder, "old.schema");
@@ -304,7 +304,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void What_the_schema_marks_as_our_own_is_left_out_of_other_peoples_tables()
+    public void Parts_of_the_schema_marked_as_our_own_are_left_out_of_other_peoples_tables()
     {
         Copy();
         var schema = Path.Combine(folder, "marked.schema");

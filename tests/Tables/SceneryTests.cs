@@ -13,7 +13,7 @@ using Xunit;
 
 namespace Nerrin.Tables.Tests;
 
-/// <summary>Packs a lawn of 40 by 40 m with a round pond in its middle.</summary>
+/// <summary>Packs a lawn of 40 by 40 m with a round pond in the middle.</summary>
 public sealed class SceneryTests : IDisposable
 {
     const float PondRadius = 6;
@@ -41,7 +41,7 @@ public sealed class SceneryTests : IDisposable
     byte[] Packed(string path) => File.ReadAllBytes(Path.Combine(job.Output, AssetStep.Packed(path)));
 
     [Fact]
-    public void The_edge_of_an_area_does_not_follow_the_cells()
+    public void The_edge_of_an_area_does_not_follow_the_grid()
     {
         ModelStep.Run(job);
         var corners = ModelRoot.ParseGLB(Packed("Res/Models/lawn.glb")).LogicalMeshes.Select(mesh => mesh.Primitives[0])
@@ -55,7 +55,7 @@ public sealed class SceneryTests : IDisposable
     [InlineData("""{ "type": "EnemySpawnEvent" }""", "there is no script 'Mox/Utils/ZrTool/EnemySpawnEvent.lua'")]
     [InlineData("""{ "type": "DoorEvent" }, { "type": "DoorEvent" }""", "each event needs an object of its own")]
     [InlineData("""{ "type": "SceneRoom", "roomId": 1 }""", "another room has the same roomId")]
-    public void A_mistake_in_a_level_is_named_with_its_object(string components, string fault)
+    public void A_mistake_in_a_level_is_reported_with_its_object(string components, string fault)
     {
         Write("scripts/Mox/Utils/ZrTool/DoorEvent.lua", "");
         Write("scenes/level.json", $$"""
@@ -68,7 +68,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void What_is_strewn_keeps_off_bare_ground_and_off_what_was_set_unless_it_belongs_there()
+    public void Scattered_things_keep_off_bare_ground_and_off_placed_things_unless_they_belong_there()
     {
         Write("scenes/park.json", """
             { "ground": "lawn", "scatter": [
@@ -85,7 +85,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void No_stake_of_a_border_stands_in_a_rock()
+    public void A_border_puts_no_stake_inside_a_rock()
     {
         Write("scenes/field.json", """{ "ground": "lawn", "scatter": [ { "of": ["rock"], "at": [[15, 8]], "solid": 2.5 }, { "of": ["stake"], "border": [15, 2] } ] }""");
         SceneStep.Run(job);
@@ -94,7 +94,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void Scenery_lays_soft_shade_on_the_ground_around_it()
+    public void Scenery_casts_soft_shade_on_the_ground_around_it()
     {
         Write("models/block.json", """{ "parts": { "block": [ { "box": [0, 1, 0, 4, 2, 4], "color": "grass" } ] } }""");
         Write("scenes/yard.json", """
@@ -117,7 +117,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void A_ditch_is_sunk_between_level_banks_and_closed_but_where_two_of_its_lines_meet()
+    public void A_ditch_lies_between_level_banks_and_is_fenced_off_except_where_two_of_its_lines_meet()
     {
         Write("models/moat.json", """
             { "ground": { "size": [40, 40, 2], "areas": { "ditch": { "solid": true, "fray": [0, 1], "heights": [[0, 0], [0.5, -1]],
@@ -146,7 +146,7 @@ public sealed class SceneryTests : IDisposable
     [InlineData("scenes/x.json", """{ "ground": "lawn", "scatter": [ { "of": ["a"], "count": 1, "on": "lake" } ] }""", "no area 'lake'")]
     [InlineData("models/x.json", """{ "ground": { "areas": { "foam": { "in": "sea" } } } }""", "no area 'sea'")]
     [InlineData("scenes/x.json", """{ "ground": "nothing" }""", "nothing.json")]
-    public void A_fault_is_named_with_its_file(string file, string text, string expected)
+    public void A_mistake_is_reported_with_its_file(string file, string text, string expected)
     {
         Write(file, text);
         ModelStep.Run(job);

@@ -14,7 +14,7 @@ public sealed class SynthTests
         return [.. Enumerable.Range(0, (int)(recipe.Length * Synth.Rate)).Select(i => BitConverter.ToInt16(wave, 44 + i * 2) / 32768f)];
     }
 
-    /// <summary>How far the phase of this tone has turned, as it is heard around that moment.</summary>
+    /// <summary>The phase of this tone, in turns, as heard around that moment.</summary>
     static double Phase(float[] sound, double hertz, int at, int span)
     {
         double x = 0, y = 0;
@@ -50,9 +50,9 @@ public sealed class SynthTests
         Assert.Equal(0, sound[^1]);
     }
 
-    /// <summary>Music may swell, and steps have pauses. What else repeats is the background of a place, and would seem to breathe.</summary>
+    /// <summary>Music may swell, and footsteps have pauses. Every other loop is the background of a place, which would seem to breathe.</summary>
     [Fact]
-    public void The_background_of_a_place_keeps_its_loudness()
+    public void The_background_noise_of_a_place_keeps_an_even_volume()
     {
         foreach (var file in Directory.GetFiles(Path.Combine(Repo.Root, "world/sounds"), "*.json"))
         {

@@ -15,7 +15,7 @@ public sealed class TableFileTests
 {
     private static readonly List<Column> idAndText = [new("Id", CellType.UInt), new("LanguageId", CellType.UInt)];
 
-    // "ErrorCodeConfig" with the row 115 → 1002597.
+    // The table "ErrorCodeConfig" with the row 115 → 1002597.
     private static readonly byte[] sample = Convert.FromHexString(
         "0100000001000000" + "0F4572726F72436F6465436F6E666967" + "01000000" + new string('0', 72)
         + "02000000" + "024964" + "0300000000000000" + "0A4C616E67756167654964" + "0300000001000000"
@@ -26,7 +26,7 @@ public sealed class TableFileTests
         Assert.Equal(sample, TableWriter.Write([new("ErrorCode", idAndText, [[115u, 1002597u]])]));
 
     [Fact]
-    public void The_known_bytes_are_read()
+    public void The_known_bytes_can_be_read()
     {
         var table = Load(sample)["ErrorCodeConfig"];
         Assert.Equal(1, table.Size);
@@ -36,7 +36,7 @@ public sealed class TableFileTests
     }
 
     [Fact]
-    public void Every_type_comes_back_as_it_was_written()
+    public void Every_type_is_read_back_as_it_was_written()
     {
         var types = Enum.GetValues<CellType>();
         var columns = new List<Column> { idAndText[0] };
@@ -63,7 +63,7 @@ public sealed class TableFileTests
     }
 
     [Fact]
-    public void A_column_that_the_file_lacks_can_be_added_as_if_no_row_set_it()
+    public void A_column_that_the_file_lacks_can_be_added_as_if_no_row_had_set_it()
     {
         var table = Load(sample)["ErrorCodeConfig"];
         table.AddColumn("Marked", DataType.Bool);
@@ -76,7 +76,7 @@ public sealed class TableFileTests
     }
 
     [Fact]
-    public void A_damaged_file_is_refused_and_costs_no_memory()
+    public void A_damaged_file_is_refused_without_using_much_memory()
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         foreach (var good in new[] { sample, TableWriter.Write([new("Empty", idAndText, [])]) })

@@ -26,14 +26,14 @@ public sealed class ValueTests
     [InlineData("0x10")]
     [InlineData("Infinity")]
     [InlineData("NaN")]
-    public void A_text_that_is_no_number_is_named(string text)
+    public void Text_that_is_not_a_number_is_quoted_in_the_error(string text)
     {
         Assert.Equal($"uint 格式不正确: [{text}]", Assert.Throws<Error>(() => Utils.ParseUInt(null, text)).Message);
         Assert.Throws<FormatException>(() => Utils.ParseFloat(null, text));
     }
 
     [Fact]
-    public void Lists_take_three_separators_and_skip_blanks()
+    public void Lists_accept_three_separators_and_skip_blanks()
     {
         Assert.Equal([1u, 2u, 3u, 4u], Utils.ParseUIntArray(null, "1, 2;;3|4"));
         Assert.Equal(["a", "b"], Utils.ParseStrArray(null, "a| b | "));
@@ -78,18 +78,18 @@ public sealed class ValueTests
     [InlineData(360f, 360f)]
     [InlineData(720f, 360f)]
     [InlineData(-360f, 0f)]
-    public void Angles_come_back_between_0_and_360(float angle, float expected) =>
+    public void Angles_are_brought_between_0_and_360(float angle, float expected) =>
         Assert.Equal(expected, Quaternion.NormalizeAngle(angle), 0.001f);
 
     [Fact]
-    public void A_huge_angle_ends_as_well()
+    public void Even_a_huge_or_infinite_angle_does_not_hang()
     {
         Assert.InRange(Quaternion.NormalizeAngle(1e30f), 0, 360);
         Assert.Equal(float.PositiveInfinity, Quaternion.NormalizeAngle(float.PositiveInfinity));
     }
 
     [Fact]
-    public void Rotations_give_their_angles_also_at_the_pole()
+    public void Rotations_give_the_right_angles_even_straight_up()
     {
         Assert.Equal(new Vector3(90, 0, 0), new Quaternion(0.7071068f, 0, 0, 0.7071068f).ToEulerAngles());
         var turned = (Quaternion)System.Numerics.Quaternion.CreateFromYawPitchRoll(MathF.PI / 2, 0, 0);
