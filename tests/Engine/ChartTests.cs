@@ -27,7 +27,7 @@ public sealed class ChartTests : IDisposable
     [InlineData(0)]
     [InlineData(-25)]
     [InlineData(90)]
-    public void A_sign_shows_its_place_and_stays_at_the_rim_for_a_distant_one_if_told_to(float heading)
+    public void A_sign_marks_its_place_or_if_told_to_stay_the_direction_of_a_distant_one(float heading)
     {
         chart.Heading = heading;
         Assert.InRange(Vector2.Distance(new(3, -4), Shown(new(53, 46), stays: false)!.Value), 0, 0.01f);

@@ -61,7 +61,7 @@ public sealed class AccountTests : PlayedTests
         game.WalkIn();
         Assert.Equal((1ul, $"{tag}:pretend-1"), (Data.myId, Listed));
         Accounts.OnRequestUnBind(tag);
-        game.Until("unbinding", () => Listed == "");
+        game.Until("the account to be unlinked", () => Listed == "");
         Accounts.OnRequestSwitch(tag);
         game.Click("OutsideScreen/Choice1");
         game.UntilFault("Error Code: 7203");

@@ -78,7 +78,7 @@ public sealed class NameAndEnergyTests : PlayedTests
         game.Until("its end", () => Scenes.Find("NewName") == null);
         var place = Driver.Hero.LocalPosition;
         if (isHeld) game.HoldUntil(key, "answer", IsAnswered, 1.5);
-        else game.Until("answer", () =>
+        else game.Until("the answer", () =>
         {
             game.Press(key);
             game.Play(0.1);

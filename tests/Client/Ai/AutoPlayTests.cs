@@ -106,7 +106,7 @@ public sealed class AutoPlayTests : PlayedTests
         enemy.PlayerObj.Object.GetComponent<Mox.AI.EnemyAgent>()!.DestroyNow();
         game.Click("Hud/Auto");
         var nearest = float.MaxValue;
-        game.Until("victory", () =>
+        game.Until("the hero to win", () =>
         {
             nearest = Math.Min(nearest, Vector3.Distance(Driver.Hero.LocalPosition, trap.LocalPosition));
             return enemy.IsDead;

@@ -54,7 +54,7 @@ public sealed class WayTests : PlayedTests
 
     /// <summary>The hero moves one step per frame, however long the frame is, and so needs more time than usual.</summary>
     [Fact]
-    public void On_a_slow_machine_the_hero_also_reaches_a_chest()
+    public void Even_on_a_slow_machine_the_hero_reaches_a_chest()
     {
         game.Prepare("""{ "Saved": { "House": { "Furniture": [ { "furnitureId": 7, "unitId": 5000000007, "itemId": 4101, "x": 6, "z": -3, "hp": -1 } ] } } }""");
         game.WalkIn();

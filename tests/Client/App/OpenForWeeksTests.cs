@@ -49,7 +49,7 @@ public sealed class OpenForWeeksTests : IDisposable
         Take("a fight", () =>
         {
             var enemy = ring.Add(Ring.Shambler, 4);
-            game.HoldUntil(Key.Space, "victory", () => enemy.IsDead);
+            game.HoldUntil(Key.Space, "the hero to win", () => enemy.IsDead);
             game.Until("its end", () => !FightManager.IsInFight);
         });
         Take("the way home", () => game.DieAndWake());

@@ -153,7 +153,7 @@ public sealed class SceneSwitchTests : PlayedTests
     }
 
     [Fact]
-    public void A_broken_panel_script_is_named_and_visible()
+    public void A_broken_panel_script_is_reported_and_marked_on_the_screen()
     {
         game.Until("the login screen", () => Scenes.Find("Login") != null);
         Script("require('Mox/GUI/Panel/MessageBox').Awake = function() error('broken') end");

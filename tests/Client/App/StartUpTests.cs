@@ -35,7 +35,7 @@ public sealed class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void A_game_leaves_its_folders_to_no_later_one()
+    public void A_game_does_not_pass_its_folders_on_to_the_next_one()
     {
         Boot.Prepare(Storage.Folder, world: Path.GetTempPath());
         Boot.TakeDown();

@@ -71,7 +71,7 @@ public sealed class TargetTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_hero_nobody_is_found_and_looking_up_nobody_gives_null()
+    public void Without_a_hero_there_is_no_target_and_an_unknown_ID_gives_null()
     {
         Data.myPlayerUnit = null;
         Assert.Null(Choose());

@@ -59,11 +59,11 @@ public sealed class PlaceSoundTests : PlayedTests
         game.WalkIn();
         game.Until("the echo of home", () => MathF.Abs(SoundMix.Echo - 0.08f) < 0.001f && SoundMix.Level == 1);
         PanelManager.CheckShow(PanelId.SYSTEMSETTING);
-        game.Until("quiet", () => SoundMix.Level < 0.6f);
+        game.Until("a quieter sound", () => SoundMix.Level < 0.6f);
         PanelManager.Close(PanelId.SYSTEMSETTING);
         game.Until("loud again", () => SoundMix.Level == 1);
         Data.PauseGame(true);
-        game.Until("quiet", () => SoundMix.Level < 0.6f);
+        game.Until("a quieter sound", () => SoundMix.Level < 0.6f);
         Data.PauseGame(false);
         game.Until("loud again", () => SoundMix.Level == 1);
         game.TravelTo(QuietHollow);
@@ -233,7 +233,7 @@ public sealed class PlaceSoundTests : PlayedTests
         game.Until("the recipes to close", () => Scenes.Find("Recipes") == null);
 
         game.Press(Key.B);
-        game.Until("list", () => Scenes.Find("BuildList/Ware1") != null);
+        game.Until("the list", () => Scenes.Find("BuildList/Ware1") != null);
         game.Play(0.6);
         game.Grab(game.Reach("BuildList/Ware1"));
         game.MoveMouse(Nerrin.Driving.Driver.OnScreen(new Vector3(9, 0, -9)));

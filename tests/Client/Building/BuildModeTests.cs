@@ -28,7 +28,7 @@ public sealed class BuildModeTests : PlayedTests
     void Open()
     {
         game.Press(Key.B);
-        game.Until("list", () => Mode.InBuildMode && Scenes.Find("BuildList/Ware1") != null);
+        game.Until("the list", () => Mode.InBuildMode && Scenes.Find("BuildList/Ware1") != null);
         game.Play(0.6);
     }
 
@@ -480,7 +480,7 @@ public sealed class BuildModeTests : PlayedTests
         game.UntilText("Not enough: Stone");
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(1002, 4)));
         game.Click("BuildMenu/Upgrade");
-        game.Until("stone", () => House.GetBuildingCount(StoneWall) == 1);
+        game.Until("the stone wall", () => House.GetBuildingCount(StoneWall) == 1);
         game.Click("BuildMenu/TakeBack");
         game.UntilText("Stone wall", "BuildList/Ware7");
         DragOut(7, 9, -9.8f);
@@ -654,7 +654,7 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_player_who_has_laid_out_his_plan_reads_when_it_comes_back()
+    public void A_player_who_has_laid_out_his_plan_is_told_when_it_will_come_back()
     {
         game.Click("BuildList/Plans");
         DragOut(1, 9, -9);

@@ -339,7 +339,7 @@ public sealed class FurnitureTests : PlayedTests
         else if (end == "a step") game.HoldUntil(Key.S, "the hero to get up", () => !Hero.StateMachine.HasState(State.Sleep), 0.2);
         else if (end == "a click") game.Click(new Vector2(640, 120));
         else if (end == "death") game.OnServer((world, me) => world.Get<Fights>().Harm(me, 9999));
-        else if (end == "line") game.LogInAgain();
+        else if (end == "disconnection") game.LogInAgain();
         game.Play(end == "time" ? 6 : 2);
         Assert.False(Hero.StateMachine.HasState(State.Sleep));
         Assert.Same(PlayedGame.Data.UnitLayer.Transform, Hero.PlayerObj.Parent);

@@ -355,18 +355,18 @@ public sealed class HouseTests : PlayedTests
         fence.SetPosition(0, 1, BUILDING_SIDE.FRONT);
         fence.ChangeDataForServer();
         House.SendPlaceBuilding(fence.GetBuildingData);
-        game.Until("refusal", () => fence.GetBuildingData.x == -5);
+        game.Until("the refusal", () => fence.GetBuildingData.x == -5);
         game.UntilFault("Error Code: 1005");
         Assert.Equal(new Vector3(-11, 0, 10), fence.GetBuildingGO()!.Transform.Position);
 
         House.SendRetrieveBuilding(id);
-        game.Until("take-back", () => House.GetBuildingById(id) == null);
+        game.Until("the piece to be taken back", () => House.GetBuildingById(id) == null);
         Assert.Null(FurnitureAndBuildingMgr.Instance.GetBuilding(fence.GetGlobalId()));
         var again = new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = 5, z = -4, side = 1 });
         again.DoBuild();
         // Dropped once more before the answer: that must not ask again.
         again.DoBuild();
-        game.Until("building", () => !again.IsNew);
+        game.Until("the piece to be built", () => !again.IsNew);
         Assert.Equal(fences, House.GetBuildingCount(Fence));
         Assert.Same(again, House.GetBuildingByGrid(5, -5, BUILDING_SIDE.BACK));
 
@@ -387,7 +387,7 @@ public sealed class HouseTests : PlayedTests
         Assert.Equal(2, Assert.Single(wall.GetRepairNeedItems()!).Value);
         Assert.Equal(2, GatherMgr.Instance.GetEntityTypeById(wall.GetGlobalId()));
         Hurt(0);
-        game.Until("ruin", () => wall.GetBuildingGO()?.GetComponentInChildren<BoxCollider>()?.Size.Y < 1);
+        game.Until("the wall to fall into ruin", () => wall.GetBuildingGO()?.GetComponentInChildren<BoxCollider>()?.Size.Y < 1);
         Hero.LocalPosition = new Vector3(-1, 0, -3);
         Walk(Hero, -1, 3);
         Assert.Equal(3, Hero.LocalPosition.Z, 1);

@@ -41,7 +41,7 @@ public sealed class CameraClipTests : IDisposable
     [InlineData(CameraResetType.Instant, true, true)]
     [InlineData(CameraResetType.Tween, false, true)]
     [InlineData(CameraResetType.Clamp, false, false)]
-    public void A_camera_path_starts_from_the_hero_and_ends_as_it_is_told(CameraResetType back, bool homeAtOnce, bool homeLater)
+    public void A_camera_path_starts_from_the_hero_and_returns_to_him_in_the_way_requested(CameraResetType back, bool homeAtOnce, bool homeLater)
     {
         Play("close_in", back: back);
         stage.Run(0.86f);

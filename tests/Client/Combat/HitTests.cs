@@ -95,7 +95,7 @@ public sealed class HitTests : PlayedTests
 
     [Theory]
     [InlineData(Wolf, 53700031u)]   // red blood
-    [InlineData(Sentry, 53740011u)] // what the dead have in its place
+    [InlineData(Sentry, 53740011u)] // the dead bleed something else
     [InlineData(Bloater, 53740012u)] // and more of it
     public void A_hit_looks_different_on_victims_made_of_other_materials(uint victim, uint expected)
     {
@@ -385,7 +385,7 @@ public sealed class HitTests : PlayedTests
         game.Play(0.6);
         Assert.Equal((true, false), (Me.IsDead, GuiMgr.Instance.hurtEffectPanel!.IsShowHpLackEffect));
         Assert.Null(Scenes.Find("LevelUp/Sign"));
-        game.Until("grey", () => ScreenEffects.Gray == 1);
+        game.Until("a grey picture", () => ScreenEffects.Gray == 1);
         game.Click("Death/Revive");
         game.UntilHome();
         game.Play(0.5);

@@ -92,7 +92,7 @@ public sealed class SightTests : IDisposable
     }
 
     [Fact]
-    public void A_locked_shaman_shows_his_reach_and_his_soul_flies_at_the_camera()
+    public void A_targeted_shaman_shows_his_reach_and_his_soul_flies_at_the_camera()
     {
         var shaman = ring.Add(Shaman, 3);
         var marker = Game.Find($"observeRange{shaman.Pid}/PlayerProjector").Transform;

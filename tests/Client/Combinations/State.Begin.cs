@@ -81,7 +81,7 @@ partial record State
         const int Basket = 10030012;
         game.StandAt(new(5.2f, 0, -10.6f));
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Basket)));
-        game.Until("basket", () => Mox.Game.PlayerItemManager.Instance.GetItem(Basket) != null);
+        game.Until("the basket", () => Mox.Game.PlayerItemManager.Instance.GetItem(Basket) != null);
         Mox.Build.BuildModeMgr.Instance.Enter(Basket);
         game.Until("the basket in the hero's hand", () => Mox.Build.BuildModeMgr.Instance.HoldsNew);
         game.Play(0.6);

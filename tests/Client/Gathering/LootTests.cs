@@ -95,7 +95,7 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void Loot_without_a_model_of_its_own_reaches_the_bag_as_well()
+    public void Even_loot_without_its_own_model_reaches_the_bag()
     {
         var dropped = game.Ask((_, _) => server::Jq.ConfigGen.EnemyConfig.All.SelectMany(row => Loots.Yield((int)row.Id)).Select(entry => entry.Item).Distinct().ToArray());
         var plain = Array.FindAll(dropped, item => Jq.ConfigGen.RuneConfig.GetConfig((uint)item) == null);

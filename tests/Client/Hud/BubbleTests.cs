@@ -68,7 +68,7 @@ public sealed class BubbleTests : PlayedTests
         game.Play(0.1);
         foreach (var text in "abcdef") Panel.LuaAddBillBoardMsg($"{text}");
         Assert.Equal(["f 0", "e 60", "d 120", "c 180"], Shown(MsgType.BILLBOARD).OrderBy(b => b.Transform.LocalPosition.Y).Select(b => $"{b.label!.Text} {b.Transform.LocalPosition.Y}"));
-        game.Until("end of the notices", () => !Shown(MsgType.BILLBOARD).Any());
+        game.Until("the end of the notices", () => !Shown(MsgType.BILLBOARD).Any());
         GameDataMgr.Instance.devProfile.isShowBubble = false;
         Panel.LuaAddBillBoardMsg("g");
         Assert.Empty(Shown(MsgType.BILLBOARD));

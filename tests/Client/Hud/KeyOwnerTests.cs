@@ -318,7 +318,7 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Play(1);
         game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
         game.Press(Key.E);
-        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
+        game.Until("the march", () => WorldMapMgr.Instance.IsMarching);
         game.Play(1);
         game.Press(Key.Escape);
         game.Find("MessageBox");

@@ -24,7 +24,7 @@ public sealed class NoticeTests : PlayedTests
         Assert.Equal([Type.QUEST_COMPLETE, Type.LEVEL_UP], Waiting);
         game.Play(0.5);
         Assert.Equal((true, false), (Shows("StateMsg/Quest"), Shows("LevelUp/Sign")));
-        game.Until("level", () => Shows("LevelUp/Sign"));
+        game.Until("the new level", () => Shows("LevelUp/Sign"));
         Assert.False(Shows("StateMsg/Quest"));
         Assert.Equal("7", Scenes.Find("LevelUp/Sign/Body/New")!.GetComponent<Label>()!.Text);
 

@@ -55,13 +55,13 @@ public sealed partial class GardenTests
         game.OnServer((world, me) => Creatures.In(me.Place).OfType<Creature>().ToList().ForEach(warden => warden.GoesAt = world.Now));
         game.Play(1);
         if (z > -4.5f) Assert.Equal(Jq.Game.DoorState.Open, Gate.State);
-        game.Until("landing", () => Scenes.Find("Escalator") == null);
+        game.Until("the landing", () => Scenes.Find("Escalator") == null);
         if (Hero.LocalPosition.Z > 16)
         {
             game.WalkTo(new Vector3(0, 0, 19.5f));
             game.Until("the end of the cutscene", () => Scenes.Find("Blossoming") == null);
             game.WalkTo(new Vector3(3.4f, 0, 22));
-            game.HoldUntil(Key.D, "leap", () => Hero.LocalPosition.Z < -20);
+            game.HoldUntil(Key.D, "the leap", () => Hero.LocalPosition.Z < -20);
             return;
         }
         if (z > 0) game.WalkTo(new Vector3(0, 0, 1));
@@ -102,7 +102,7 @@ public sealed partial class GardenTests
         Assert.Equal((false, false, true), (View.IsGyroActive, Mist.Enabled, Lighting.WithFog));
         AssertFollowed(Key.A);
         Put(-1.4f, 20.4f);
-        game.HoldUntil(Key.W, "dialogue", () => Scenes.Find("Dialog") != null);
+        game.HoldUntil(Key.W, "the dialogue", () => Scenes.Find("Dialog") != null);
         game.UntilText("Take it, take it");
         game.ReadOn();
         game.TalkTo(5101);
@@ -229,7 +229,7 @@ public sealed partial class GardenTests
         Skip();
         // With one of the two wardens left, the fight for the gate goes on.
         Put(0, -18);
-        game.HoldUntil(Key.W, "yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
+        game.HoldUntil(Key.W, "the yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
         KillOne();
         ComeBack();
         Assert.Equal((1, Jq.Game.DoorState.Locked), (Wardens().Length, Gate.State));
@@ -465,7 +465,7 @@ public sealed partial class GardenTests
         int Burst()
         {
             Put(2.5f, 5);
-            game.HoldUntil(Key.D, "burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken);
+            game.HoldUntil(Key.D, "the crate to burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken);
             game.Play(1);
             var found = Scenes.FindAll<Mox.Loot.DroppedItem>().Count;
             game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
@@ -543,7 +543,7 @@ public sealed partial class GardenTests
         Put(0, 6.9f);
         var duck = Scenes.Find("Duck")!.Transform.Position;
         game.Find("FarWood/light");
-        game.Until("swim", () => round.Enabled && Vector3.Distance(duck, Scenes.Find("Duck")!.Transform.Position) > 1);
+        game.Until("the duck to swim", () => round.Enabled && Vector3.Distance(duck, Scenes.Find("Duck")!.Transform.Position) > 1);
 
         TriggerManager.Instance.GameEnd();
         var card = game.Find("LevelDone/Card");
@@ -615,7 +615,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void An_area_keeps_its_effect()
+    public void An_area_remembers_its_effect_and_where_that_is()
     {
         Skip();
         var (area, effect) = (Make<BattleOwnerAreaEvent>(e => e.effectPosition = Vector3.One), Tool.PlayEffect(53740009, Vector3.One));

@@ -99,8 +99,8 @@ public sealed partial class GardenTests : IDisposable
         Assert.False(farReeds.Enabled);
 
         Put(0, 7);
-        game.HoldUntil(Key.W, "ride", () => Scenes.Find("Escalator") != null);
-        game.HoldUntil(Key.S, "landing", () => Scenes.Find("Escalator") == null);
+        game.HoldUntil(Key.W, "the ride", () => Scenes.Find("Escalator") != null);
+        game.HoldUntil(Key.S, "the landing", () => Scenes.Find("Escalator") == null);
         Assert.InRange(Hero.LocalPosition.Z, 17.5f, 18.5f);
         Assert.Equal((0, 1), (Shown("LaneFlowers"), Shown("ShoreFlowers")));
         Assert.InRange(Shown("FarWood"), 0.5, 1);
@@ -204,7 +204,7 @@ public sealed partial class GardenTests : IDisposable
 
         var (before, point) = (eye.Position, Scenes.Find("Landing")!.Transform);
         Make<CameraPointEvent>(e => (e.position, e.changeDuration, e.resetCamera, e.resetTime) = (point, 1, true, 1)).OnTrigger(1, true);
-        game.Until("visit", () => Vector3.Distance(eye.Position, point.Position) < 0.5f);
+        game.Until("the camera to visit the point", () => Vector3.Distance(eye.Position, point.Position) < 0.5f);
         game.Play(3);
         Assert.InRange(Vector3.Distance(eye.Position, before), 0, 1.5);
     }

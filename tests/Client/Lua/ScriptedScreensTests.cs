@@ -34,7 +34,7 @@ public sealed class ScriptedScreensTests : PlayedTests
         // The title of the place goes first.
         game.Play(5);
         MainThread.Post(() => Keys.Feed(Key.Escape, true));
-        game.Until("question", () => Scenes.Find("MessageBox") != null);
+        game.Until("the question", () => Scenes.Find("MessageBox") != null);
         Assert.Equal("Leave", Text("MessageBox/Window/Yes/Label"));
         Click("MessageBox/Window/No");
         game.Until("the answered question to go", () => Scenes.Find("MessageBox") == null);
@@ -67,7 +67,7 @@ public sealed class ScriptedScreensTests : PlayedTests
 
         field.IsSelected = false;
         Click("Login/Card/NewPlayer");
-        game.Until("question", () => Scenes.Find("MessageBox") != null);
+        game.Until("the question", () => Scenes.Find("MessageBox") != null);
         Assert.Contains("number 77", Text("MessageBox/Window/Text"));
         Strike(Key.Escape);
         game.Until("the answered question to go", () => Scenes.Find("MessageBox") == null);
@@ -162,7 +162,7 @@ public sealed class ScriptedScreensTests : PlayedTests
         var people = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr;
         game.Until("the villager", () => people[Bert]?.Value is { CanUseRes: true });
         people[Bert]!.Value.OnHit();
-        game.Until("answer", () => Scenes.Find("Dialog") != null);
+        game.Until("the answer", () => Scenes.Find("Dialog") != null);
         Assert.Equal("Old Bert", Text("Dialog/Window/Name"));
         game.ReadOn();
         game.Click("Dialog/Option2");
@@ -180,7 +180,7 @@ public sealed class ScriptedScreensTests : PlayedTests
         var data = new object?[15];
         (data[1], data[2], data[3], data[4], data[11]) = ("1000266", true, "1000376", 5650, "Wood");
         PanelManager.CheckShow(PanelId.MESSAGE, data);
-        game.Until("message", () => Scenes.Find("MessageBox") != null);
+        game.Until("the message", () => Scenes.Find("MessageBox") != null);
         Assert.Equal("Not enough: Wood", Text("MessageBox/Window/Text"));
         Assert.Null(Scenes.Find("MessageBox/Window/No"));
         Click("MessageBox/Window/Yes");

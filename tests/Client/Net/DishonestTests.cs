@@ -266,7 +266,7 @@ public sealed class DishonestTests : IDisposable
         await Tell(attacker, SCENE_CAST_COMMON_ATTACK, blow);
         Pass(1);
         Assert.True(Hp(Friend) < 100);
-        if (before.Contains("line", StringComparison.Ordinal))
+        if (before.Contains("disconnects", StringComparison.Ordinal))
         {
             var who = before.StartsWith("his", StringComparison.Ordinal) ? Cheat : Friend;
             (who == Cheat ? attacker : victim).Dispose();

@@ -229,7 +229,7 @@ public sealed class FightReportTests : PlayedTests
     public void The_dead_wake_at_home_whether_they_ask_or_disconnect(bool losesLine)
     {
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
-        game.Until("death", () => Hero.IsDead);
+        game.Until("the hero's death", () => Hero.IsDead);
         if (losesLine) game.Server.Drop(Data.LoginUid);
         else for (var i = 0; i < 2; i++) HeroMgr.Instance.SendReviveMessage();
         game.UntilHome();

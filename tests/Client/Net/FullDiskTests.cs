@@ -28,7 +28,7 @@ public sealed class FullDiskTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_player_who_arrives_while_saving_fails_reads_so_once_he_can_see_the_place(bool failsBefore)
+    public void A_player_who_arrives_while_saving_fails_is_told_once_he_can_see_the_place(bool failsBefore)
     {
         game.Prepare("""{ "Saved": { "Bag": { "FreeGold": 100 } } }""");
         using var other = LockFile();

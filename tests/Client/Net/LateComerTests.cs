@@ -61,7 +61,7 @@ public sealed class LateComerTests : IDisposable
         rival.LoadModel(Wolf, false);
         game.Until("the wolf", () => rival is { CanUseRes: true, GeneralModelId: Wolf });
         rival.LoadModel(1001, false);
-        game.Until("himself", () => rival is { CanUseRes: true, GeneralModelId: 1001 });
+        game.Until("his own shape", () => rival is { CanUseRes: true, GeneralModelId: 1001 });
         Assert.Equal(ActionGroups.Skill, rival.State.ActionGroupId);
         game.OnServer((world, _) => Keep(world.Find(Rival)!, false));
         game.Play(0.5);

@@ -21,8 +21,8 @@ public sealed class LoginTests : PlayedTests
         Assert.True(game.Server.Where(uid)!.Value.IsOnline);
 
         game.Server.Stop();
-        game.Until("loss", () => !Data.tcpClient.Connected);
-        game.Until("reconnect", () => Data.IsReconnect);
+        game.Until("the loss of the connection", () => !Data.tcpClient.Connected);
+        game.Until("the reconnect", () => Data.IsReconnect);
         Assert.Contains(Scenes.FindAll<BubbleMsg>(), bubble => bubble.label!.Text == "The connection to the server was lost.");
         game.Server.Restart();
         game.UntilHome();
@@ -57,7 +57,7 @@ public sealed class LoginTests : PlayedTests
         var asked = 0;
         EventConstants.MESSAGE_START_LOAD_GATHER_GRASS.Listen(_ => asked++);
         game.LogIn();
-        game.Until("loading screen", () => Scenes.Find("Loading") != null);
+        game.Until("the loading screen", () => Scenes.Find("Loading") != null);
         game.Server.Stop();
         Data.CheckNet(false);
         game.Play(1);
@@ -84,7 +84,7 @@ public sealed class LoginTests : PlayedTests
         game.WalkIn();
         using (var other = await Peer.Enter(game.Server.Port, Data.LoginUid))
         {
-            game.Until("end", () => Data.kickedByOthers);
+            game.Until("the disconnection", () => Data.kickedByOthers);
             game.Play(20);
             Assert.False(Data.tcpClient.Connected);
             var box = Scenes.Find("MessageBox/Window/Text")!.GetComponent<Label>()!;
@@ -115,10 +115,10 @@ public sealed class LoginTests : PlayedTests
     [Fact]
     public void The_login_screen_stays_while_there_is_no_server_and_goes_on_when_there_is()
     {
-        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Until("the login screen", () => Scenes.Find("Login") != null);
         game.Server.Stop();
         game.LogIn();
-        game.Until("second try", () => Data.IsReconnect);
+        game.Until("the second try", () => Data.IsReconnect);
         Assert.NotNull(Scenes.Find("Login"));
         game.Server.Restart();
         game.UntilHome();

@@ -42,7 +42,7 @@ public sealed class OwnServerTests : WindowTests
     }
 
     [Fact]
-    public async Task A_player_with_another_ID_on_the_server_that_holds_his_port_has_his_own_again_at_home()
+    public async Task A_player_who_visits_another_server_keeps_his_own_ID_at_home()
     {
         using var other = GameServer.Start(new() { Port = port, Rules = PlayedGame.Rules, Log = _ => { } });
         other.PatchAccount(1, []);

@@ -104,7 +104,7 @@ public sealed class PoorLineTests : PlayedTests
         game.Until("the reconnect", () => Data.IsReconnect);
         Data.LogOut();
         game.Server.Restart();
-        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Until("the login screen", () => Scenes.Find("Login") != null);
         game.Play(15);
         Assert.Equal((false, false), (Data.tcpClient.Connected, Data.IsReconnect));
     }

@@ -46,7 +46,7 @@ public sealed class RubbishTests : PlayedTests
     void AssertHeWalks()
     {
         var from = PlayedGame.Hero.LocalPosition;
-        game.HoldUntil(Key.S, "step", () => Vector3.Distance(from, PlayedGame.Hero.LocalPosition) > 0.5f);
+        game.HoldUntil(Key.S, "the hero to take a step", () => Vector3.Distance(from, PlayedGame.Hero.LocalPosition) > 0.5f);
     }
 
     [Fact]

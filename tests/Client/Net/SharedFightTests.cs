@@ -186,7 +186,7 @@ public sealed class SharedFightTests : PlayedTests
     {
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = x, ["Z"] = z });
         var rival = await Peer.Enter(game.Server.Port, Rival);
-        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.Until("the rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
         game.OnServer((world, _) =>
         {
             // The rival has only just arrived, so nobody could hurt him yet.

@@ -211,7 +211,7 @@ public sealed class BagTests : PlayedTests
             Give(item);
             Choose(item);
             game.Click(item == Axe ? "Bag/Other" : "Bag/Main");
-            game.Until("dressing", () => Hero.HasEquip(item));
+            game.Until("the hero to put it on", () => Hero.HasEquip(item));
         }
         game.UntilText("/ 25", "Bag/Room");
         Choose(Sword);
@@ -390,7 +390,7 @@ public sealed class BagTests : PlayedTests
         game.Click("Recipes/Main");
         game.UntilText("Make", "Recipes/Main");
         game.Click("Recipes/Main");
-        game.Until("pack", () => Count(Pack) == 1);
+        game.Until("the pack", () => Count(Pack) == 1);
         Assert.Equal((0, 0, 0), (Count(Wood), Count(Fibre), Driver.Data.myProfile!.bluePrintPoint));
 
         game.Click("Recipes/Forget");

@@ -27,7 +27,7 @@ public sealed class SecondPressTests : PlayedTests
     void Give(int item)
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(item)));
-        game.Until("gift", () => Count(item) > 0);
+        game.Until("the gift", () => Count(item) > 0);
     }
 
     void PressAgain(Key key)

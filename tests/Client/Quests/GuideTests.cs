@@ -626,7 +626,7 @@ public sealed class GuideTests : PlayedTests
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
         game.Until("the end of the cutscene", () => Scenes.Find("Flight") == null);
         game.Click("Death/Revive");
-        game.Until("life", () => Driver.Data.myPlayerUnit is { CanUseRes: true, IsDead: false } && Scenes.Find("Loading") == null);
+        game.Until("the hero to be revived", () => Driver.Data.myPlayerUnit is { CanUseRes: true, IsDead: false } && Scenes.Find("Loading") == null);
         game.Play(3);
         var from = Driver.Hero.LocalPosition;
         game.HoldUntil(Key.S, "a step", () => Vector3.Distance(from, Driver.Hero.LocalPosition) > 1);

@@ -30,7 +30,7 @@ public sealed class HomesteadTests : PlayedTests
 
     void Walk(params Vector3[] way) => Array.ForEach(way, place => game.WalkTo(place));
 
-    void UntilLineLeadsTo(Vector3 place) => game.Until("line", () =>
+    void UntilLineLeadsTo(Vector3 place) => game.Until("the line to lead there", () =>
         Scenes.Find("lineGo")?.GetComponentInParent<GuideLineBase>() is { } line && Vector3.Distance(line.GetEndPos(), place) < 0.1f);
 
     void TalkToMara(int answer = 0)

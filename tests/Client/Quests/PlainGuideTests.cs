@@ -67,7 +67,7 @@ public sealed class PlainGuideTests : PlayedTests
         });
         foreach (var enemy in Driver.Data.playerUnits.GetUnits().OfType<EnemyUnit>()) enemy.ClientData.Hp = 1;
         game.StandAt(Driver.Data.GetEnemyByCfgId(Shaman)!.LocalPosition - Vector3.UnitZ);
-        game.HoldUntil(Key.Space, "victory", () => Step?.guideConfigId == 12700109, 60);
+        game.HoldUntil(Key.Space, "the hero to win", () => Step?.guideConfigId == 12700109, 60);
 
         game.TravelTo(SpiritsHollow);
         game.Until("the spirit", () => GuideLineNpc.Find(1541) is { CanUseRes: true });

@@ -280,7 +280,7 @@ public sealed class TutorialTests : PlayedTests
     [InlineData(eClickModel.Unlock, true)]
     [InlineData(eClickModel.Buy, true)]
     [InlineData(eClickModel.Open, false)]
-    public void The_second_hole_passes_a_click_on_and_only_the_right_trigger_ends_what_the_click_does_not(eClickModel model, bool ends)
+    public void A_click_in_the_second_hole_reaches_the_game_and_the_right_trigger_ends_the_tutorial(eClickModel model, bool ends)
     {
         game.WalkIn();
         AddTutorial(Lesson, "Hud/RecipesButton;Hud/Menu/BagButton", model);

@@ -70,7 +70,7 @@ public sealed class SceneryTests
         var crown = tree.Object.GetComponentInChildren<Renderer>()!;
 
         Put(tree.Transform.Position + Nerrin.Engine.Camera.Main!.Transform.Forward with { Y = 0 } * 2);
-        game.Until("hiding", () => !crown.Enabled);
+        game.Until("the thing to hide", () => !crown.Enabled);
         Mox.MoxMain.Instance.AutoHide!.RefreshAutoHide(null);
         game.Until("the tree to hide again", () => !crown.Enabled);
         Put(entrance);

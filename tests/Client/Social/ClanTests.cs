@@ -57,7 +57,7 @@ public sealed class ClanTests : SocialGame
         game.Click("ClanButton");
         game.Click("People/Entry1/Refuse");
         game.Click("ClanHall/ApproveAll");
-        game.Until("members", () => Members is [_, 51, 52]);
+        game.Until("the members", () => Members is [_, 51, 52]);
         Assert.Equal("Owls", Wait(() => refused.Expect<common.TitleAndContent>(Mox.Network.ServerPushId.USER_CLAN_REFUSE)).content);
         Applicant(53);
         game.Click("ClanHall/RefuseAll");

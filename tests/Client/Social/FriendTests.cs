@@ -247,7 +247,7 @@ public sealed class FriendTests : SocialGame
         var mate = Other(Mate);
         game.OnServer((world, me) => world.Get<Places>().Enter(world.Find(Mate)!, me.Place.Raid));
         Send(mate, SCENE_READY, new map.C2S_ready { raidId = DryCreek });
-        game.Until("company", () => Fellow is { CanUseRes: true });
+        game.Until("the friend", () => Fellow is { CanUseRes: true });
         float Apart() => Vector3.Distance(Hero.LocalPosition, Fellow.LocalPosition);
         Assert.InRange(Apart(), 1, 2);
 

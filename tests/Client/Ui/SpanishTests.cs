@@ -58,7 +58,7 @@ public sealed class SpanishTests
         string Shown(string label) => game.Find(label).GetComponent<Label>()!.ShownText;
         string[] Words() => [Shown("NoviceCollectionPanel/How"), Shown("Bag/Experience/Level")];
         game.Press(Key.I);
-        game.Until("bag", () => Scenes.Find("Bag/Experience/Level") != null);
+        game.Until("the bag", () => Scenes.Find("Bag/Experience/Level") != null);
         var english = Words();
 
         LanguageMgr.Instance.SetLanguage("Español");

@@ -74,7 +74,7 @@ public sealed class JourneyTests : PlayedTests
         // The first try only warns of other players, even if it was a double click.
         Land.BeginGoToRaid(creek.Name, Walk);
         Land.BeginGoToRaid(creek.Name, Walk);
-        game.Until("warning", () => PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
+        game.Until("the warning", () => PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
         PanelManager.Close(PanelId.PVP_RAID_TIP);
         Assert.Equal(-1, Land.GetWorldMoveTargetID());
         game.Server.MarchPace = double.PositiveInfinity;
