@@ -75,7 +75,7 @@ public sealed class LayoutTests : IDisposable
         """;
 
     [Theory]
-    [InlineData(1334, 750, 900, 1, 300, 300)]     // as it was made
+    [InlineData(1334, 750, 900, 1, 300, 300)]     // the size it was designed for
     [InlineData(1000, 500, 900, 1, 300, 300)]     // the same room in fewer pixels
     [InlineData(562, 750, 522, 2, 200, 300)]      // one column, and shorter lists
     public void A_window_fits_its_screen(int width, int height, int wide, int lines, float least, float most)

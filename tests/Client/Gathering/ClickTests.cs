@@ -163,7 +163,8 @@ public sealed class ClickTests : PlayedTests
     }
 
     /// <param name="turn">How far the hero turns away from the crate in front of him.</param>
-    /// <param name="aside">Where his dog stands, seen from the crate.</param>
+    /// <param name="x">How far to the side of him his dog stands.</param>
+    /// <param name="z">How far towards the crate it stands.</param>
     [Theory]
     [InlineData(0, 0.5f, 0.9f, "+Pet")]
     [InlineData(0, 1, -0.3f, "There is nothing in it to take")]

@@ -63,7 +63,7 @@ public sealed class ActionTests : IDisposable
 
     [Theory]
     [InlineData("0.4", 0.4f, 0)]
-    [InlineData("0.4 0.6", 9, 1)] // the move's time replaces the first
+    [InlineData("0.4 0.6", 9, 1)] // movetime replaces the first time
     [InlineData("", 5, 0)]
     public void A_stagger_takes_its_times_from_its_row(string times, float now, int queued)
     {
