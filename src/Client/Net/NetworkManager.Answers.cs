@@ -1,17 +1,20 @@
 namespace Mox.Manager;
 
-// Waits for answers. Our own server handles messages one after the other, so its answer to a ping comes after everything that follows from earlier requests,
-// whether or not they have answers of their own. Other servers don't answer pings. There the next reply counts as the answer, or news of what the player has,
-// and since some requests bring neither, nothing waits for longer than "Patience".
+// Makes buttons wait until the server has answered their requests. Our own server handles messages in order, so once it answers a ping, it has dealt
+// with every earlier request, including those that get no answer of their own. Other servers don't answer pings, so the next reply, or news of the
+// player's belongings, counts as the answer. Some requests bring neither, so no button waits longer than "Patience" there.
 partial class NetworkManager
 {
-    /// <summary>If the server takes longer than this many seconds to answer, the player is shown that the game waits. Other servers may never answer, so there it waits no longer.</summary>
+    /// <summary>
+    /// After this many seconds without an answer, the player is shown that the game is waiting. Other servers may never answer, so there the wait
+    /// ends instead.
+    /// </summary>
     const double Patience = 0.5;
 
     readonly Queue<(double SentAt, List<Button> Buttons, Action? Then)> pings = [];
     /// <summary>
-    /// The buttons that were clicked while they had to wait, with an entry for each click, and what they showed then. If a button in a list had to wait
-    /// for an "all" button, the entry also keeps what the click does, since the button may soon show something else.
+    /// Clicks on buttons that were still waiting, each with what the button showed at the time. If a button in a list was waiting for an "all"
+    /// button, the entry also keeps the click's action, since the button may soon show something else.
     /// </summary>
     readonly List<(Button Button, string Look, Action? Click)> keptClicks = [];
     bool showsWaiting, wasRefused;
@@ -20,8 +23,8 @@ partial class NetworkManager
     public void WhenAnswered(Action then) => Ping([], then);
 
     /// <summary>
-    /// Runs a click. If the click sends a request, its button has to wait for the answer, so that nobody sends the same request twice, or pays twice. Where a
-    /// button counts them, further clicks are kept, and run after the answer, unless the button means something else by then.
+    /// Runs a click. If it sends a request, the button waits for the answer, so that nobody sends the same request, or pays, twice. Further clicks on
+    /// a button that counts them are kept and run after the answer, unless the button shows something else by then.
     /// </summary>
     void HoldUntilAnswered(SceneObject pressed, Action click)
     {
@@ -34,7 +37,7 @@ partial class NetworkManager
         Ask(button, click);
     }
 
-    /// <summary>Runs something for which that button stands. If it sends a request, the button waits for the answer.</summary>
+    /// <summary>Runs an action on behalf of a button. If it sends a request, the button waits for the answer.</summary>
     internal void Ask(Button? button, Action click)
     {
         var before = Data.RequestCount;
@@ -52,7 +55,7 @@ partial class NetworkManager
 
     static bool MustWait(Button button) => button.Busy || Replaced(button).Exists(other => other.Busy);
 
-    /// <summary>The "all" button for whose answer this button has to wait too; null when there is none.</summary>
+    /// <summary>The "all" button that this button is waiting for; null if there is none.</summary>
     Button? ButtonForAll(Button button) =>
         pings.Select(ping => ping.Buttons).FirstOrDefault(held => held is [{ StandsFor: not null } all, ..] && all != button && held.Contains(button))?[0];
 
@@ -94,20 +97,20 @@ partial class NetworkManager
         if (!finishLogin || !Data.SendPongData("ping", ClientRequestId.CMD_PONG)) Release(pings.Count);
     }
 
-    /// <summary>Prepares for a new connection, about whose server nothing is known yet.</summary>
+    /// <summary>Prepares for a new connection. Nothing is known about its server yet.</summary>
     internal void BeginConnection()
     {
         Data.ServerKnowsAdditions = finishLogin = false;
         Release(pings.Count);
     }
 
-    /// <summary>Whether the message tells that the first request of those that wait has been answered. Other servers may send pings of their own, which say nothing.</summary>
+    /// <summary>Whether this message answers the oldest waiting request. Other servers may send pings of their own, which don't count.</summary>
     static bool IsAnswer(int command) => Data.ServerKnowsAdditions ? command == (int)ClientRequestId.CMD_PONG : command is > 0 and < (int)ServerPushId.ENTER_SCENE;
 
     /// <summary>Ends the oldest wait.</summary>
     void OnAnswered()
     {
-        // After a refusal, the kept clicks on that button are dropped, or the player would see the same refusal for each of them.
+        // After a refusal, the kept clicks on that button are dropped. Otherwise the player would see the same refusal once for each of them.
         if (wasRefused && pings.TryPeek(out var ping)) keptClicks.RemoveAll(ahead => ping.Buttons.Contains(ahead.Button));
         wasRefused = false;
         Release(1);

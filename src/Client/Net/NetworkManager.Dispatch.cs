@@ -10,7 +10,7 @@ partial class NetworkManager
     /// <summary>The handlers by command id. A request that is sent with a handler of its own replaces the entry.</summary>
     public Dictionary<int, OnReceiveServerMsgHandler> m_msgHandlers { get; private set; } = [];
 
-    /// <summary>When the message that is being handled arrived. Between two messages, this is the time of the last one.</summary>
+    /// <summary>When the message being handled arrived. Between messages, when the last one did.</summary>
     internal double ArrivedAt { get; private set; }
 
     public void ProcessSocketMessage(SocketConnectEventArgs e)

@@ -59,7 +59,7 @@ public sealed partial class NetworkManager : Component
         lastSinceTime = Clock.RealNow;
     }
 
-    /// <summary>Takes the messages that have arrived until now. Later ones wait for the next frame.</summary>
+    /// <summary>Takes the messages that have arrived so far. Later ones wait for the next frame.</summary>
     public void TakeMessages()
     {
         lock (m_waitMessageList)
@@ -105,8 +105,8 @@ public sealed partial class NetworkManager : Component
     }
 
     /// <summary>
-    /// Closes a connection that has been silent for too long, though the server answers pings. It may have ended without either side noticing; once
-    /// it is closed, the game reconnects by itself.
+    /// Closes a connection on which the server, though it answers pings, has been silent for too long. Such a connection may be dead without either
+    /// side noticing; once it is closed, the game reconnects by itself.
     /// </summary>
     void CloseSilentLine()
     {

@@ -42,11 +42,14 @@ public static class NetworkUtils
         EndTrapTime = singleUnit.endTrapTime,
     };
 
-    /// <summary>A message box with one button, which ends the game.</summary>
+    /// <summary>Shows a message box whose only button ends the game.</summary>
     internal static void ShowLastMessage(string titleId, string textId, string blank) =>
         new MessageBox(titleId, textId) { Event = EventConstants.BC_GAME_QUIT, Filler = blank }.Show();
 
-    /// <summary>For scripts: does for a button what the player has begun elsewhere, by a double click or a drag. The button waits for the server's answer.</summary>
+    /// <summary>
+    /// For scripts: runs an action that the player started without its button, by a double click or a drag. The button still waits for the server's
+    /// answer.
+    /// </summary>
     public static void DoFor(Button button, Action deed) => NetworkManager.Instance?.Ask(button, deed);
 
     static void Handle(NetworkManager manager, SocketConnectEventArgs e)

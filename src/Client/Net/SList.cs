@@ -10,7 +10,7 @@ public class Element<T> where T : new()
     public bool m_inIdle { get; internal set; } = true;
 }
 
-/// <summary>A pool of objects that are used again instead of made anew. It grows by blocks and never shrinks.</summary>
+/// <summary>A pool of reusable objects. It grows in blocks and never shrinks.</summary>
 public sealed class SList<T> where T : new()
 {
     const int DefaultBlock = 20;

@@ -11,7 +11,7 @@ public enum NetSocketTypes
 
 public delegate void SocketConnectEventHandler(object sender, SocketConnectEventArgs e);
 
-/// <summary>A received message, or something that has happened to the connection. The object is used again after it has been handled.</summary>
+/// <summary>A received message, or an event of the connection. The object is reused once it has been handled.</summary>
 public sealed class SocketConnectEventArgs : EventArgs
 {
     /// <summary>The texts that <see cref="Error"/> can have.</summary>
@@ -49,6 +49,6 @@ public sealed class SocketConnectEventArgs : EventArgs
         if (DataHelper.BytesToObject<T>(this) is { } record) handle(record);
     }
 
-    /// <summary>Decodes a body that nobody needs, only to notice when it is damaged.</summary>
+    /// <summary>Decodes a body that nobody needs, only to notice if it is damaged.</summary>
     internal void Discard<T>() where T : class => DataHelper.BytesToObject<T>(this);
 }

@@ -3,7 +3,7 @@ using Mox.SSList;
 
 namespace Mox.Network;
 
-/// <summary>The pool of event objects. Any thread may take one. Those that were handled return to the pool when the frame ends.</summary>
+/// <summary>The pool of event objects. Any thread may take one. Handled ones return to the pool at the end of the frame.</summary>
 public static class SocketEventManage
 {
     static readonly Lock guard = new();
@@ -17,7 +17,8 @@ public static class SocketEventManage
         lock (guard)
         {
             e = connectEventPool.Pop()!.baseElement;
-            // The mark "handled" from the object's last use is cleared while the pool is locked. Otherwise the pool would take the object back at once.
+            // "Handled" is still set from the object's last use. It is cleared under the pool's lock, or the pool would take the object straight
+            // back.
             e.m_remove = false;
         }
         e.Error = error;

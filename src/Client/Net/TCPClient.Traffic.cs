@@ -29,7 +29,7 @@ partial class TCPClient
         own.Socket!.Dispose();
     }
 
-    /// <summary>Tries the addresses one after the other. False when the attempt was given up meanwhile.</summary>
+    /// <summary>Tries the addresses one after the other. False if the attempt was given up in the meantime.</summary>
     async Task<bool> Open(Link own, IPAddress[] addresses, int port)
     {
         for (var i = 0; ; i++)
@@ -89,7 +89,7 @@ partial class TCPClient
         });
     }
 
-    /// <summary>Puts messages together from the received bytes. False when the bytes make no sense.</summary>
+    /// <summary>Puts messages together from the received bytes. False if the bytes make no sense.</summary>
     static bool Assemble(Link own, byte[] buffer, int count)
     {
         for (var at = 0; at < count;)

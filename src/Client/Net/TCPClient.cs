@@ -8,15 +8,14 @@ using static Mox.Network.SocketConnectEventArgs;
 namespace Mox.Network;
 
 /// <summary>
-/// The connection to the game server. Its methods are called on the main thread. It tells <see cref="SocketConnect"/> what happens, on any
-/// thread.
+/// The connection to the game server. Call its methods on the main thread. It reports events to <see cref="SocketConnect"/>, on any thread.
 /// </summary>
 public sealed partial class TCPClient
 {
     const string NoNetworkTitle = "1000715", NoNetworkText = "1001115";
     const int LowestPort = 1001;
 
-    /// <summary>How long it may take from the start of an attempt to the server's first byte.</summary>
+    /// <summary>The time allowed from the start of an attempt to the server's first byte.</summary>
     static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(10);
 
     /// <summary>How many bytes all connections together have sent and received.</summary>
@@ -56,7 +55,7 @@ public sealed partial class TCPClient
 
     public string GetRemoteEndPoint() => $"{RemoteIP}:{RemotePort}";
 
-    /// <summary>Starts to connect, and returns at once. False when there is a connection or an attempt already.</summary>
+    /// <summary>Starts to connect, and returns at once. False if there is already a connection or an attempt.</summary>
     public bool Connect(string ip, int port)
     {
         if (link is { State: not LinkState.Closed }) return false;
@@ -71,7 +70,7 @@ public sealed partial class TCPClient
             link?.Timer?.Dispose();
             RemoteIP = ip;
             RemotePort = port;
-            // Each connection gets a new assembler, since the last one's thread may still be busy with the old one.
+            // Each connection gets a new assembler, since the previous connection's thread may still be using the old one.
             MyTCPInPacket = NewAssembler();
             link = started = new Link(MyTCPInPacket);
             started.Timer = Time.CreateTimer(_ => OnConnectTimeout(started), null, ConnectTimeout, Timeout.InfiniteTimeSpan);
@@ -96,7 +95,7 @@ public sealed partial class TCPClient
         Close(current);
     }
 
-    /// <summary>Sends a packet. False when there is no connection; the packet is lost then.</summary>
+    /// <summary>Sends a packet. False if there is no connection; the packet is then lost.</summary>
     public bool SendData(TCPOutPacket tcpOutPacket)
     {
         if (link is not { State: LinkState.Connected, Socket: { Connected: true } socket } current) return false;
@@ -156,7 +155,7 @@ public sealed partial class TCPClient
         if (Close(own)) Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
     }
 
-    /// <summary>Moves an attempt on to its next state. False when it was given up meanwhile; the socket is closed then.</summary>
+    /// <summary>Moves an attempt on to its next state. If the attempt was given up in the meantime, closes the socket and returns false.</summary>
     bool Advance(Link own, LinkState state, Socket socket)
     {
         lock (guard)

@@ -37,7 +37,7 @@ public sealed class TCPInPacket(int recvBufferSize)
     public byte[] GetPacketBytes() => PacketBytes;
 
     /// <summary>
-    /// Takes received bytes, at most up to the end of one message. Returns where it has stopped, or -1 when the bytes make no sense.
+    /// Takes received bytes, up to the end of one message at most. Returns the position where it stopped, or -1 if the bytes make no sense.
     /// </summary>
     public int WriteData(byte[] buffer, int offset, int count)
     {

@@ -31,7 +31,7 @@ public sealed class TCPOutPacket
         return MakeTCPOutPacket(pool, bytes, 0, bytes.Length, cmd, f_zip);
     }
 
-    /// <summary>Fills the packet. False when it is filled already; then nothing changes.</summary>
+    /// <summary>Fills the packet. False, with nothing changed, if it is already filled.</summary>
     public bool FinalWriteData(byte[] buffer, int offset, int count, bool p_zip)
     {
         if (PacketBytes != null) return false;

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-/// <summary>Spare packets for requests. Any thread may use it.</summary>
+/// <summary>Spare packets for requests. Any thread may use the pool.</summary>
 public sealed class TCPOutPacketPool(int capacity)
 {
     readonly Stack<TCPOutPacket> spare = new(capacity);

@@ -41,7 +41,7 @@ partial class ClientRequestImpl
     public void OnReceiveRetrieveBuilding(SocketConnectEventArgs e) =>
         e.Use<IntInfo>(building => BuildingManager.Instance.RetrieveBuildingResponse(building.value));
 
-    /// <summary>A refusal brings no piece.</summary>
+    /// <summary>When the server refuses, the answer contains no piece.</summary>
     public void OnReceiveHelpBuild(SocketConnectEventArgs e) => e.Use<PlayerBuilding>(BuildingManager.Instance.BuiltByGuest);
 
     public void OnReceiveUpgradeBuilding(SocketConnectEventArgs e) =>

@@ -59,7 +59,7 @@ partial class ClientRequestImpl
         MoxMain.Instance.isAppUpdateFlag = account.appUpdateFlag;
     }
 
-    /// <summary>Other servers don't know what the hero has drunk, so it works on as long as this client says.</summary>
+    /// <summary>Takes over from the server which potions are still working. Other servers don't know, so there the client's own record stays.</summary>
     static void TakeDraughts(List<BuffInfo> working)
     {
         if (Data.ServerKnowsAdditions) LuaUtils.CallLuaClient("TakeDraughts", working);
@@ -73,7 +73,7 @@ partial class ClientRequestImpl
 
     static void TellStory(LoginResponse account)
     {
-        // What another server tells there isn't known, and it wouldn't take a quest on or back. So its people offer none.
+        // Another server's quests have an unknown meaning, and it couldn't accept or abandon ours. So its NPCs offer none.
         var quests = Data.ServerKnowsAdditions ? account.userQuestList ?? new() : null;
         if (quests != null) QuestJournal.Instance.LoginReceive(quests);
         Controller.GuideController.Instance.OnLogin(account.questId);

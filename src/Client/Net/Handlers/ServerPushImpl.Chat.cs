@@ -2,7 +2,7 @@ using Mox.Chat;
 
 namespace Mox.Network;
 
-// Handles new lines of the two chat channels, and their translations.
+// Handles new messages in the two chat channels, and their translations.
 partial class ServerPushImpl
 {
     static ChatController? Chat => ChatController.Instance;

@@ -28,7 +28,7 @@ partial class ServerPushImpl
     /// <summary>Rounds hit points down for the screen, but to no less than 1, since even a fraction of a point counts.</summary>
     static int AtLeastOne(float points) => Math.Max(1, (int)points);
 
-    /// <summary>Shows blood on the screen when the hero's health was low already, or when the interface with his health bar is hidden.</summary>
+    /// <summary>Shows blood on the screen if the hero's health was already low, or if the interface with his health bar is hidden.</summary>
     static void BloodyScreen(ClientUnitData me)
     {
         const float LowHealth = 0.2f;
@@ -51,7 +51,7 @@ partial class ServerPushImpl
             {
                 if (!FightManager.IsInFight) Unasked.YieldToFight();
                 FightManager.NoteBlowTaken();
-                // Where players meet, "Auto" hears of blows only here.
+                // Where players meet, this is the only place that tells "Auto" about an attacker.
                 if (Data.IsInPvpRaid && Data.GetPlayerUnit((ulong)hit.actorId) is { } attacker && !FightManager.IsFriend(attacker)) target.SetAttacker(attacker);
             }
             if (!byHimself && !Data.IsInPvpRaid)
@@ -60,7 +60,7 @@ partial class ServerPushImpl
                 target.StateMachine.RemoveState(States.SingSkill);
             }
             if (target.userHeroData is { } hero) CallHud(target, "RefreshHPOwn", (float)hero.hp / hero.hpMax);
-            // The hero may die of hunger or thirst, so the server has to know where he stands.
+            // The hero may be dying of hunger or thirst, so the server has to know where he stands.
             if (byHimself && !Data.IsInPvpRaid) target.TellPlace();
         }
         else if ((ulong)hit.actorId == Data.myId) FightManager.NoteOwnBlow(target);
@@ -115,7 +115,7 @@ partial class ServerPushImpl
 
     public void OnReceiveUnitAction(SocketConnectEventArgs e) => e.Use<UnitAction>(OnReceiveUnitAction);
 
-    /// <summary>Shows over an enemy that it has noticed somebody.</summary>
+    /// <summary>Shows above an enemy that it has noticed someone.</summary>
     public void OnReceiveUnitAction(UnitAction unitAction)
     {
         var unit = Data.GetPlayerUnit((ulong)unitAction.unitId);

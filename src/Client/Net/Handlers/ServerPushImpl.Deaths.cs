@@ -5,7 +5,7 @@ partial class ServerPushImpl
 {
     const string StarvedText = "1000075", OwnHandText = "1000076", KillText = "1000870";
 
-    /// <summary>For so many seconds after he has been revived, the hero is in low spirits.</summary>
+    /// <summary>For this many seconds after being revived, the hero is in low spirits.</summary>
     const int JustWoken = 30;
 
     enum DeathCause { Killed, Starved, OwnHand }
@@ -14,7 +14,10 @@ partial class ServerPushImpl
 
     double lastKill = double.NegativeInfinity;
 
-    /// <summary>Lets the hero comment on a kill, unless it was a harmless animal: on a boss, on a quick series or, if he says nothing about these, on any kill.</summary>
+    /// <summary>
+    /// Lets the hero comment on a kill, unless it was a harmless animal. A boss or a quick series gets its own remark, if he has one; otherwise he
+    /// says what he says about any kill.
+    /// </summary>
     void RemarkOnKill(BaseUnit dead)
     {
         const double Quickly = 3;
@@ -43,7 +46,7 @@ partial class ServerPushImpl
         if (dead is EnemyUnit)
         {
             RaidDropMgr.Instance.EnmeyDie(dead);
-            // Whom his pet or a stranger has struck last is beaten, too, but not whom another player has killed.
+            // The kill counts towards the player's goal even if his pet or an NPC struck last, but not if another player did.
             if (killer?.ClientData.Type != EntityType.Player || killer.Pid == Data.myId) Controller.GuideController.Instance.Count(GoalKind.Beat, (int)dead.ClientData.SubType);
         }
         CollisionManager.Instance.RemoveMoveUnit(dead.Pid);
@@ -82,7 +85,7 @@ partial class ServerPushImpl
         return EnemyConfig.GetConfig(config) is { } row ? LanguageString.GetLang($"{row.Name}") : "";
     }
 
-    /// <summary>Counts the hero's death. The first few deaths of each kind bring a newcomer help.</summary>
+    /// <summary>Counts the hero's death. A new player gets help after the first few deaths of each kind.</summary>
     static void CountOwnDeath(bool killed)
     {
         Data.DeadCount++;
@@ -97,7 +100,7 @@ partial class ServerPushImpl
             Data.isFirstPickBodyTip = Data.RaidDeadCount <= GameConfig.PickBodyHint;
     }
 
-    /// <summary>Opens the panel of death after the hero has been seen falling.</summary>
+    /// <summary>Opens the death panel after the player has seen the hero fall.</summary>
     public IEnumerator DelayShowDeadUI(float delayTime, string killerStr, string survivalPeriod, int deadType, int deadCount)
     {
         yield return new IdleForSeconds(delayTime);
@@ -106,7 +109,7 @@ partial class ServerPushImpl
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         NoticeUIMsgQueue.Instance?.Clear();
         var showClear = Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) == 0 && RaidUtils.CheckInHomeRaid(Data.CurrentRaidId);
-        // A player who hammers on a key in a fight must not close this panel before he has read it.
+        // A player who is hammering a key in the fight mustn't close this panel before reading it.
         Sight.NoteStray();
         PanelManager.CheckShow(PanelId.DEAD, new object?[] { killerStr, survivalPeriod, deadType, deadCount, showClear ? 1 : 0 });
         Prefs.SetInt(PlayerPrefsKeyConstants.IS_DEATH_ED, 1);
@@ -123,7 +126,7 @@ partial class ServerPushImpl
             me.State.LeaveDead(false);
             me.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.DeadS);
         }
-        // Shows the interface again, which was hidden for the panel of death.
+        // The interface was hidden for the death panel.
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         EventConstants.PLAYER_HP_CHANGE.Send();
         EventConstants.PLAYER_REVIVE_UPDATE.Send();
@@ -131,7 +134,7 @@ partial class ServerPushImpl
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_REVIVE);
     });
 
-    /// <summary>Receives how often the hero has died so far. If he has just been revived, he says that he is in low spirits.</summary>
+    /// <summary>Receives how often the hero has died so far. If he has just been revived, he remarks on his low spirits.</summary>
     public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>
     {
         Data.DeadCount = deaths.deadCount;

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-// What guests do at the player's home. There this client plays all others, so these messages have numbers of their own.
+// Shows what guests do at the player's home. All other units there are moved by this client, so guests have messages of their own.
 partial class ServerPushImpl
 {
     static PlayerUnit? Guest(long id) => Registered(id) is PlayerUnit { IsLedByServer: true } guest ? guest : null;

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-// Handles the scene to which the server sends the player, and the things in it.
+// Handles the scene that the server sends the player to, and the things in it.
 partial class ServerPushImpl
 {
     const float DropTipDelay = 1;
@@ -14,7 +14,7 @@ partial class ServerPushImpl
             LogUtils.Error("ENTER_SCENE names no hero");
             return;
         }
-        // This comes first, since it notes what the hero does in the old place.
+        // This comes first, since it notes what the hero was doing in the old place.
         Interruption.Begin();
         var isLogin = Data.LastRaidId == 0;
         Data.IsReconnect = false;
@@ -60,9 +60,9 @@ partial class ServerPushImpl
     public void OnSyncGatherAction(GatherAction response)
     {
         var unit = Data.GetPlayerUnit((ulong)response.actorId);
-        // The client itself shows how the player's hero gathers, from the first stroke to the last.
+        // The client itself shows all of the gathering that the player's own hero does.
         if (unit == Data.myPlayerUnit && GatherMgr.Instance.GetGatherResByGlobalId(response.globalId) is { IsBox: false }) return;
-        // While the unit's model is loading, its stroke isn't shown. The player sees the next one.
+        // While the unit's model is loading, this swing isn't shown. The player sees the next one.
         if (response.action && unit is { CanUseRes: false }) return;
         if (response.action) GatherMgr.Instance.OnStartGatherHandler(unit, response.globalId);
         else GatherMgr.Instance.OnStopGatherHandler(unit, response.globalId);
@@ -81,7 +81,7 @@ partial class ServerPushImpl
         else if (cut.dropList.Count > 0) CoroutineMgr.Instance.StartCoroutine(DelayCutGrassDropTips(DropTipDelay, cut.dropList));
     });
 
-    /// <summary>Tells the player what he has got out of the grass, after he has seen it fall.</summary>
+    /// <summary>Tells the player what the hero got from the grass, once the grass has visibly fallen.</summary>
     public IEnumerator DelayCutGrassDropTips(float delayTime, List<ItemSpec> dropItemList)
     {
         yield return new IdleForSeconds(delayTime);

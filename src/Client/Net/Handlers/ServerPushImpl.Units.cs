@@ -67,7 +67,7 @@ partial class ServerPushImpl
         unit.DestroyUnit(true);
     }
 
-    /// <summary>Lets a unit appear. A unit with wrong data is reported and left out, and the others in the list still appear.</summary>
+    /// <summary>Adds a unit to the scene. A unit with invalid data is logged and left out, so that the others in the list still appear.</summary>
     static void Enter(ProtoSceneUnit unit)
     {
         var record = NetworkUtils.generateBattleUnitData(unit);

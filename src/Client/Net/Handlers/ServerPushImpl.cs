@@ -8,7 +8,7 @@ public sealed partial class ServerPushImpl
 {
     const string EnergyGainText = "1000876";
 
-    /// <summary>The state of a pushed job that says that the job has changed. The client ignores all other states.</summary>
+    /// <summary>The state in which a pushed job has changed. The client ignores all other states.</summary>
     const int QueueChanged = 1;
 
     public void OnReceiveCmdRefreshGold(SocketConnectEventArgs e) => e.Use<UserGoldResp>(Data.UpdateUserGold);
@@ -43,7 +43,7 @@ public sealed partial class ServerPushImpl
     public void OnRecOnReceivTutorialEnergyeive(SocketConnectEventArgs e) =>
         e.Use<IntInfo>(time => Data.OnReceivTutorialEnergy(time.value));
 
-    /// <summary>Receives when the server goes down for maintenance, or a number below -1 if it stays up after all.</summary>
+    /// <summary>Receives when the server goes down for maintenance, or a number below -1 if the maintenance is cancelled.</summary>
     public void OnShutdownNoticeRefresh(SocketConnectEventArgs e) => e.Use<IntInfo>(notice =>
     {
         if (GuiMgr.Instance.bubbleMsgPanel is { } bubbles) bubbles.RegisterShutdownNotice(notice.value, false);
@@ -57,10 +57,10 @@ public sealed partial class ServerPushImpl
         if (queue.pushState == QueueChanged) QueueListManage.Instance.UpdateAddQueue(queue);
     });
 
-    /// <summary>Shows a text of the game, of which the server sends only the number.</summary>
+    /// <summary>Shows one of the game's texts; the server sends only its number.</summary>
     public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(text =>
     {
-        // Behind the loading screen nobody would read it.
+        // A loading screen would hide the message, so it goes to the news.
         if (PanelManager.IsLoadingShown) GuiUtils.ShowNews($"{text.value}");
         else GuiUtils.ShowNotice($"{text.value}");
     });
