@@ -1,6 +1,6 @@
 namespace Mox;
 
-/// <summary>Stands in for a customer-support service, which desktops don't have. The game and its scripts call it, and nothing happens.</summary>
+/// <summary>Stands in for a customer-support service, which desktops don't have. The game and its scripts can call it, but nothing happens.</summary>
 public sealed class AIhelpService
 {
     static AIhelpService? _instance;

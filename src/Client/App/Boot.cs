@@ -13,7 +13,7 @@ public static class Boot
         AccountStandIns.Install();
         Platform.Films = new Cutscenes.StagedFilms();
 
-        // The game's own defaults suit a phone. On a desktop the first start is in full quality, with this machine's server.
+        // The game's own defaults suit a phone. On a desktop, the first start uses high quality and this machine's server.
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING))
             Prefs.SetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, (int)GraphicQuality.High);
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.LoginIP)) Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, MoxMain.Loopback);
@@ -29,7 +29,7 @@ public static class Boot
         Data.SaveDevProperty();
     }
 
-    /// <summary>Opens the scene with the root component, which runs everything else, later changes of scene included.</summary>
+    /// <summary>Opens the first scene. Its root component runs everything else, including later changes of scene.</summary>
     public static void OpenFirstScene() => AssetStore.Load<SceneObject>("Res/Scenes/start/Scene/start.scene").Then(load =>
     {
         if (load.Resource is SceneObject scene) Scenes.Open(scene, "start");
@@ -40,7 +40,7 @@ public static class Boot
     public static void TakeDown()
     {
         Label.Translator = Label.NameTranslator = null;
-        // Objects go first, since their last steps still call managers and scripts.
+        // Objects go first, since they still call managers and scripts as they end.
         GameLoop.Reset();
         Singletons.Reset();
     }

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Tells the server once a minute how many frames per second the game has, and how long the server takes to answer.</summary>
+/// <summary>Tells the server once a minute how many frames per second the game is running at, and how long the server takes to answer.</summary>
 public sealed class FpsDisplay : Component
 {
     public float fpsMeasuringDelta = 60;

@@ -7,7 +7,7 @@ partial class GameMgr
 {
     const int NotStored = -1;
 
-    /// <summary>The quality until the stored one has been read.</summary>
+    /// <summary>The quality to use until the stored one has been read.</summary>
     const GraphicQuality QualityAtStart = GraphicQuality.Medium;
 
     /// <summary>The qualities' names, for the scripts.</summary>
@@ -18,7 +18,7 @@ partial class GameMgr
     /// <summary>The camera's depth of field before an effect changed it.</summary>
     (float Spread, float Point)? ownFocus;
 
-    /// <summary>The quality that the player chose. It takes effect at once. A number without a name is kept, and looks like the lowest.</summary>
+    /// <summary>The quality that the player chose. It takes effect at once. An unknown number is kept, and looks like the lowest quality.</summary>
     public static GraphicQuality graphicQuality
     {
         get => _graphicQuality;
@@ -27,7 +27,7 @@ partial class GameMgr
             _graphicQuality = value;
             Lighting.WithShadows = IsAboveLow;
             ScreenEffects.SmoothEdges = value == GraphicQuality.High;
-            // Before the login there is no fog; the first change of scene brings it.
+            // There is no fog before the login; the first change of scene turns it on.
             if (!IsAboveLow || MoxMain.Instance is { HasEnterGame: true }) Lighting.WithFog = IsAboveLow;
             FitHeadCameraToQuality();
             Instance.FitFiguresToQuality();
@@ -42,7 +42,7 @@ partial class GameMgr
     internal static void FitHeadCameraToQuality() =>
         Data.myPlayerUnit?.headViewCamera.OrNull()?.GetComponent<Bloom>()?.Enabled = _graphicQuality == GraphicQuality.High;
 
-    /// <summary>At the lowest quality there are no shadows, so dark spots under the figures take their place.</summary>
+    /// <summary>The lowest quality has no shadows, so dark spots under the figures take their place.</summary>
     void FitFiguresToQuality()
     {
         ShowShadow = IsAboveLow;

@@ -2,13 +2,13 @@ using Mox.Scene;
 
 namespace Mox.Engine;
 
-/// <summary>Picture quality, a few things loaded at the start, and the making of the own hero.</summary>
+/// <summary>Picture quality, a few assets loaded at the start, and the creation of the player's hero.</summary>
 public sealed partial class GameMgr : Singleton<GameMgr>
 {
     const int LoadingBackgrounds = 5;
     const uint OwnCamp = 1;
 
-    /// <summary>The loading screen's pictures. An entry is null where the world has no such picture.</summary>
+    /// <summary>The loading screen's pictures. An entry is null if the world lacks that picture.</summary>
     public static List<Texture?> LoadingMainTextureList = [];
     public static Texture? DissovleTexture;
     public static SceneObject? ShadowPlane;
@@ -51,7 +51,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
         TakeStoredQuality();
     }
 
-    /// <summary>Loads an asset that a world may do without. If it is missing, that is no error.</summary>
+    /// <summary>Loads an optional asset. A missing one isn't an error.</summary>
     static Coroutine LoadIfPacked<T>(string path, Action<T?> take) where T : EngineObject
     {
         return CoroutineMgr.Instance.StartCoroutine(Steps());
@@ -65,7 +65,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     }
 
     /// <summary>
-    /// Makes the player's own hero at that place, as his profile describes him. A hero who is left from the last scene is used again.
+    /// Creates the player's hero at the given place, from the player's profile. If the hero of the last scene still exists, he is used again.
     /// </summary>
     public BaseUnit CreateMyUnit(ulong pid, uint modelId, Vector3 startPoint, float angleY)
     {

@@ -4,13 +4,13 @@ namespace Mox.Utils;
 
 using ActionMap = Dictionary<uint, BaseActionConfigData>;
 
-// Loads beforehand what a scene will show, so that the first blow of a fight doesn't wait for an asset. Loads are only started here, not
-// awaited.
+// Preloads what a scene will show, so that the first hit of a fight doesn't have to wait for an asset. These methods only start the loading and don't
+// wait for it.
 public static partial class LoadingUtils
 {
     static readonly EffectWalk walk = new();
 
-    /// <summary>Loads the raid's enemies and effects, what it drops, and everything that the own hero can show.</summary>
+    /// <summary>Loads the raid's enemies, effects and drops, and everything that the player's hero can show.</summary>
     public static void LoadAllRes(uint stageId)
     {
         var raid = PreloadRaidDataMgr.Instance.GetRaidData(stageId);
@@ -29,8 +29,7 @@ public static partial class LoadingUtils
         {
             if (EnemyConfig.GetConfig(enemy) == null || GeneralModelConfig.GetConfig(model) is not { } row || !models.Add(model)) continue;
             Data.playerUnits.CacheEnemyModel(enemy, model, static (_, _) => { });
-            // The effects of these actions are missing in the raid's list: the build follows links between rows, but actions name their models
-            // by text.
+            // The raid's list lacks the effects of these actions: the build follows links between rows, but actions refer to their models by name.
             if (row.IsEmptyAction || GameDataMgr.GetActionDicForModleId(row.Model ?? "") is not { } actions) continue;
             foreach (var action in actions.Values) walk.Action(action);
         }
@@ -49,7 +48,7 @@ public static partial class LoadingUtils
         var (model, actions) = MyModel();
         if (actions != null)
         {
-            // The hero's actions in all postures and with all weapons.
+            // The hero's actions, in all postures and with all weapons.
             foreach (var action in actions.Values) walk.Action(action);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
             // The skills on the hero's buttons, and the skills of any weapon or card that he may pick up on the way.
@@ -57,7 +56,7 @@ public static partial class LoadingUtils
                 if (skill is { SkillType: 1 } or { SelfDurableReduce: > 0 }) walk.Skill(skill.Id, model, actions);
             foreach (var spirit in LingConfig.All.SelectMany(card => card.EnemyID)) walk.Skill(EnemyConfig.GetConfig(spirit)?.OnBirthSkillId ?? 0, model, actions);
             foreach (var piece in EquipConfig.All) walk.Sound(piece.AttackAudios);
-            // Gathering is included, since a stranger may gather while the hero fights.
+            // Gathering is included, since others may gather while the hero is fighting.
             foreach (var row in GatherConfig.All)
             {
                 walk.Effect(row.GatherEffect);
@@ -75,7 +74,7 @@ public static partial class LoadingUtils
         return string.IsNullOrEmpty(model) ? ("", null) : (model, GameDataMgr.GetActionDicForModleId(model));
     }
 
-    // The methods below load single things, for scripts and level objects that make something appear later in the scene.
+    // The methods below load single assets, for scripts and level objects that show something only later in the scene.
     public static void SetEffectIdsPreLoadContentNoRepeat(uint id, HashSet<uint> cacheSet) => walk.Effect(id);
     public static void SetEffectIdsPreLoadContentNoRepeat(uint[]? ids, HashSet<uint> cacheSet) => walk.EachEffect(ids);
     public static void SetOtherEffectCache(uint effectId, bool noClearCache) => walk.Related(effectId, noClearCache);
@@ -98,7 +97,7 @@ public static partial class LoadingUtils
     public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<Share.TeleportEvent> teleport, List<NpcSpawnPosition> npc,
         List<Share.RuneSpawnPosition> rune, List<Share.RuneLootEvent> runeevent) => PreloadUtils.GetComponents(root, enemy, teleport, npc, rune, runeevent);
 
-    /// <summary>Loads the skills with which the hero gets on and off the machines that some NPCs lend.</summary>
+    /// <summary>Loads the skills that put the hero on and off the machines that some NPCs lend.</summary>
     public static void LoadNpcRes(SceneObject? npclist)
     {
         var (model, actions) = MyModel();
@@ -122,7 +121,7 @@ public static partial class LoadingUtils
         }
     }
 
-    /// <summary>Loads a camera animation, once in a scene however often it is asked for.</summary>
+    /// <summary>Loads a camera animation, at most once per scene.</summary>
     public static void LoadCameraAnimation(string bundleName)
     {
         if (string.IsNullOrEmpty(bundleName) || !LoadingDataMgr.cameraAnimationCacheSet.Add(bundleName)) return;

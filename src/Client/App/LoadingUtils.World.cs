@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-// Builds the world map for the loading scripts. The map shows no hero; his object waits for the next place.
+// Builds the world map for the loading scripts. The map doesn't show the hero; his object is kept for the next place.
 public static partial class LoadingUtils
 {
     public static void CreateWorld()
@@ -14,7 +14,7 @@ public static partial class LoadingUtils
         List<WorldCity> cities = [.. LastingCities(map), .. TimedCities(map)];
         foreach (var city in cities) map.AddCity(city);
 
-        // A player who comes from a place without a city on the map sees his home first.
+        // If the player comes from a place that has no city on the map, the map opens at his home.
         var lookAt = cities.FindLast(city => city.raidId == Data.LastRaidId) ?? cities.Find(city => city.raidId == RaidConfig.Home);
         new SceneObject("Manager").AddComponent<InputManager>();
         Data.gameViewManager?.SetGameViewByRaid(0, false);
@@ -33,7 +33,7 @@ public static partial class LoadingUtils
             if (RaidConfig.GetConfig(city.RaidId) is not { } raid) continue;
             if (Data.IsReviewPkg && !raid.IsOpen) continue;
             var owner = raid.Id == RaidConfig.Home ? Data.myId : map.GetNeoghborPlayerId(raid.Id);
-            // A neighbour's plot where nobody lives is left out, since the server lets nobody enter it.
+            // An empty neighbouring plot is left off the map, since the server lets nobody enter it.
             if (owner == 0 && (raid.Id == RaidConfig.neighbor1 || raid.Id == RaidConfig.neighbor2)) continue;
             yield return new WorldCity(raid.Id, owner == 0 ? CITY_TYPE.CITY_TYPE_RAID : CITY_TYPE.CITY_TYPE_PLAYER, PlaceOf(raid), owner);
         }

@@ -6,7 +6,7 @@ public static partial class LoadingUtils
     const string Script = "Mox/Utils/LoadingUtils.lua";
     const string HeadCameraTemplate = "Res/Prefab/Character/UiHeadCamera.prefab";
 
-    /// <summary>Runs a function of the loading script, until the table that it has returned says "isDone".</summary>
+    /// <summary>Runs a function of the loading script, and waits until the table it returned says "isDone".</summary>
     public static IEnumerator CallLuaLoadingCoroutine(string functionName, bool isLogin)
     {
         if (LuaUtils.LoadLuaFileWithRet(Script) is not { } module) yield break;
@@ -34,7 +34,7 @@ public static partial class LoadingUtils
         watch.Print();
     }
 
-    /// <summary>Puts the own hero where the server says. The hero of the last scene is used again if there is one.</summary>
+    /// <summary>Places the player's hero where the server says. If the hero of the last scene still exists, he is used again.</summary>
     public static void CreateHero()
     {
         if (Data.myPlayerSceneInfo is not { } place)
@@ -48,7 +48,7 @@ public static partial class LoadingUtils
         HandOverToPlayer(Data.myPlayerUnit!);
     }
 
-    /// <summary>Brings the last scene's hero to his new place, alive and standing.</summary>
+    /// <summary>Moves the last scene's hero to his new place, alive and on his feet.</summary>
     static void Reuse(PlayerUnit me, Vector3 start, float angle)
     {
         me.ClientData.position = start;
@@ -61,7 +61,7 @@ public static partial class LoadingUtils
         Data.dontDestroyMy = false;
     }
 
-    /// <summary>Gives the player control of the hero, points the camera at him, and tells everybody that he is there.</summary>
+    /// <summary>Gives the player control of the hero, points the camera at him, and announces his arrival to the rest of the client.</summary>
     static void HandOverToPlayer(PlayerUnit me)
     {
         me.CanBeLocked = true;
@@ -75,23 +75,23 @@ public static partial class LoadingUtils
         MoxMain.Instance.FinishLoadingRoleAndScene();
         GatherMgr.Instance.AddMessageListener();
         me.StateMachine.ClearStateMachine();
-        // In places where players meet, the server sends this state. In all others it is set here, since the hero's idle voice depends on it.
+        // Where players meet, the server sends this state. Elsewhere it is set here, since the hero's idle voice depends on it.
         me.StateMachine.AddState((uint)UnitStateConfig.TwoDimRow.NormalS);
     }
 
-    /// <summary>Whether the people of the place have their bodies. Before that, a click on one goes through him.</summary>
+    /// <summary>Whether the models of the NPCs here have loaded. Until then, a click on an NPC goes straight through.</summary>
     public static bool PeopleStand => GameMgr.Instance.NpcMgr.FindMgr.All(static npc => npc.CanUseRes || npc.ClientData.ModelId == 0);
 
-    /// <summary>Makes the camera that shows the own hero's face in the interface.</summary>
+    /// <summary>Creates the camera that shows the face of the player's hero in the interface.</summary>
     public static IEnumerator CreateHeroHeadCamera() => CreateHeadCamera(Data.myPlayerUnit);
 
-    /// <summary>Makes the camera that shows a hero's face in the interface, once for each hero. It is switched off at first.</summary>
+    /// <summary>Creates the camera that shows a hero's face in the interface, unless he already has one. It is switched off at first.</summary>
     internal static IEnumerator CreateHeadCamera(PlayerUnit? hero)
     {
         if (hero == null || HasHeadCamera(hero) || !AssetStore.Has(HeadCameraTemplate)) yield break;
         var load = ResourceMgr.Instance.Load<SceneObject>(HeadCameraTemplate);
         yield return load;
-        // Another call may have made the camera while this call was loading it.
+        // Another call may have created the camera while this one was loading it.
         if (hero.IsDestroy || HasHeadCamera(hero) || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
         hero.headViewCamera.OrNull()?.Object.Destroy();
         hero.headViewCamera = eye.GetComponent<Camera>();
@@ -102,8 +102,8 @@ public static partial class LoadingUtils
     }
 
     /// <summary>
-    /// Whether the hero's present model has a face camera. When he changes his shape, the old model's camera lives on until the frame ends, and
-    /// does not count.
+    /// Whether the hero's current model has a face camera. After a change of shape, the old model's camera survives until the end of the frame, and
+    /// doesn't count.
     /// </summary>
     static bool HasHeadCamera(PlayerUnit hero) => hero.headViewCamera.Alive() && hero.headViewCamera.Transform.Parent == hero.ModelSlot?.headUICamera;
 }

@@ -1,6 +1,6 @@
 namespace Mox;
 
-/// <summary>Stands for the server in a raid that the client runs alone. At present nothing starts such a raid.</summary>
+/// <summary>Takes the server's place in a raid that the client runs alone. Nothing starts such a raid at present.</summary>
 public sealed class LocalServer : Singleton<LocalServer>
 {
     ulong raidInstanceId;

@@ -1,6 +1,6 @@
 namespace Mox;
 
-/// <summary>The root component. One object of the first scene starts the whole client with it, and outlives every scene.</summary>
+/// <summary>The root component. It sits on an object of the first scene, starts the whole client, and outlives every scene.</summary>
 public abstract class Main : Component
 {
     static bool isRunning;
@@ -40,7 +40,7 @@ public abstract class Main : Component
     public virtual void OnAwake() { }
     public virtual void OnDestroyCalled() { }
 
-    /// <summary>Counts the engine's errors among the game's. They are on the console already, so they are not written twice.</summary>
+    /// <summary>Adds the engine's errors to the game's. The engine has already written them to the console, so they aren't written again.</summary>
     static void ExceptionHandler(LogLevel type, string condition, Exception? fault)
     {
         if (type < LogLevel.Warning || LogUtils.IsWriting) return;
@@ -56,7 +56,7 @@ public abstract class Main : Component
     }
 }
 
-/// <summary>Lets a developer open a scene on its own: it names the raid and the player for a quick start.</summary>
+/// <summary>Lets a developer open a scene directly: names the raid and the player to start with.</summary>
 public sealed class LoadMain : Component
 {
     internal static bool loaded;
@@ -64,7 +64,7 @@ public sealed class LoadMain : Component
     public uint raidId;
     public string playerName = "1111";
 
-    /// <summary>The raid and player that a developer's scene asks for, until the scripts can take them.</summary>
+    /// <summary>The raid and player that a developer's scene asks for, kept until the scripts can take them.</summary>
     static (uint Raid, string Player)? wish;
 
     public override void Start()
@@ -79,7 +79,7 @@ public sealed class LoadMain : Component
         if (wish is not var (raid, player) || luaDataMgr == null) return;
         (luaDataMgr["quickLoginRaid"], luaDataMgr["quickLoginPlayer"]) = (raid, player);
         Data.SetLoginUid(player);
-        // This number comes from a scene's file, so it can't be mistyped, and the server may create the account.
+        // This number comes from a scene's file, so it isn't a typing error, and the server may create the account.
         Data.UpdateCacheUid(Data.LoginUid);
         wish = null;
     }

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>Shows the opening film, if the machine has a player for films.</summary>
+/// <summary>Shows the opening film, if the machine can play films.</summary>
 public sealed class MoviePlayer
 {
     readonly string file, receiver;

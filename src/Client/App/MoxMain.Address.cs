@@ -8,22 +8,27 @@ partial class MoxMain
 {
     const string DefaultServer = "s1";
 
-    /// <summary>The server that developers' builds were once tried against. A client that still has it in its settings chooses another one.</summary>
+    /// <summary>A test server that developers' builds once used. A client that still has it in its settings chooses another server.</summary>
     public static string DevelopmentServer { get; set; } = "";
 
-    /// <summary>The server for this run, as the program was started.</summary>
+    /// <summary>The server that the program was told to use for this run.</summary>
     public static GivenServer? GivenServer { get; set; }
 
     /// <summary>The name under which the profile's settings keep what belongs to this server.</summary>
     public static string ServerName => GivenServer?.Name ?? "";
 
-    /// <summary>What was wrong with the save of the server that runs in this program, when it started; see <see cref="GameDataMgr.TellOfDamage"/>.</summary>
+    /// <summary>The damage found in the save when this program's own server started; see <see cref="GameDataMgr.TellOfDamage"/>.</summary>
     public static (string File, int Since)? FoundDamage { get; set; }
 
-    /// <summary>Tells whether others play on the server that runs in this program; null where none does. Their games halt for a moment when the player leaves.</summary>
+    /// <summary>
+    /// Tells whether other players are on the server that runs in this program; null if no server runs here. Their games stop for a moment when this
+    /// player quits.
+    /// </summary>
     public static Func<bool>? HasGuests { get; set; }
 
-    /// <summary>Sets the server's address: the stored one, or at a first start one near the player's country, if a look-up service is set.</summary>
+    /// <summary>
+    /// Sets the server's address to the stored one. At the first start, it chooses one near the player's country if a look-up service is set.
+    /// </summary>
     public void InitIPAndPort()
     {
         var stored = Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);

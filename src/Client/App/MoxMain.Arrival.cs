@@ -1,6 +1,6 @@
 namespace Mox;
 
-// What happens when a scene has loaded, and when the player sees it.
+// What happens when a scene has loaded, and when the player first sees it.
 partial class MoxMain
 {
     const int ExtraBodiesInDetect = 6;
@@ -35,7 +35,7 @@ partial class MoxMain
         if (!OnWorldMap) audio.PlayPlayerAudio(InOwnHome ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
     }
 
-    /// <summary>Shows the player at most one of the tips for newcomers, the first that is due.</summary>
+    /// <summary>Shows the player at most one of the beginner's tips: the first that is due.</summary>
     static void ShowFirstTimeTip()
     {
         if (Data.IsFirstTimesKilledDead)
@@ -80,7 +80,7 @@ partial class MoxMain
         if (!LoginOpenPanelsManager.HaveCheckLoginOpenPanels) EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }
 
-    /// <summary>Tells the player whose blow has led him back from the map. Who has killed him stands on the panel of his death.</summary>
+    /// <summary>An attack on the hero closes the map; this names the attacker. If the hero died, the death panel names the killer instead.</summary>
     static void NameStriker()
     {
         if (Data.myPlayerUnit is { IsDead: false } && Data.GetPlayerUnit((ulong)Data.myPlayerSceneInfo!.strikerId) is { ClientData.Name: { } name })
@@ -88,8 +88,8 @@ partial class MoxMain
     }
 
     /// <summary>
-    /// To be called when somebody has appeared. Enemies who come to the player's home while he is there give him the same warning and the same moment
-    /// of peace as those whom he finds when he comes.
+    /// Call this when a unit has appeared. If enemies come while the player is at home, he gets the same warning, and the same moment of shelter, as
+    /// if they had been there when he arrived.
     /// </summary>
     internal void Meet(BaseUnit newcomer)
     {
@@ -103,7 +103,9 @@ partial class MoxMain
         GameDataMgr.TellOfRaid();
     }
 
-    /// <summary>Explains the first raid, until the player has read it once with this profile. Whoever has died already doesn't need it.</summary>
+    /// <summary>
+    /// Explains the first raid, until the player has read the explanation once with this profile. A player who has already died doesn't need it.
+    /// </summary>
     static void ExplainFirstRaid()
     {
         const string Title = "1000266", Tip = "1000215";

@@ -1,21 +1,22 @@
 namespace Mox;
 
-// What happens while nobody plays, and when the game ends. A game that is left open is to keep what a closed one keeps: it hangs up.
+// What happens when nobody is playing, and when the game ends. A game that is left open must not cost the player more than a closed one, so it
+// disconnects.
 partial class MoxMain
 {
-    /// <summary>In seconds: how long the window is in the background, or nothing is pressed, until the game hangs up.</summary>
+    /// <summary>The game disconnects after this many seconds in the background, or without any input.</summary>
     const float BackgroundSeconds = 30, LongestStillness = 600;
 
-    /// <summary>Tells a player whose window is in view why the game stands still, and what ends that.</summary>
+    /// <summary>Tells a player who can see the window why the game has stopped, and how to go on.</summary>
     const PanelId HungUpPanel = (PanelId)1723;
 
     Coroutine? _delayDisConect;
     /// <summary>Whether the window is in the background.</summary>
     bool inBackground;
-    /// <summary>What the hero had of food, water and health when the player last pressed something, or came to the map.</summary>
+    /// <summary>The sum of the hero's food, water and health when the player last pressed something or opened the map.</summary>
     int strength;
 
-    /// <summary>Whether the game has taken the hero out of his place, since nobody plays. The player's next press only brings him back.</summary>
+    /// <summary>Whether the game has disconnected because nobody was playing. The player's next press only reconnects.</summary>
     internal bool HasHungUp { get; private set; }
 
     public override void OnPause(bool paused)
@@ -27,7 +28,7 @@ partial class MoxMain
             AccountManager.Instance.m_IsBinding = false;
             Sight.NoteHands();
         }
-        // The player is in an outside screen that the game has opened, so he isn't away.
+        // The player is in an outside window that the game has opened, so he isn't away.
         else if (AccountManager.Instance.m_IsBinding) return;
         CoroutineMgr.Instance.CancelCoroutine(_delayDisConect);
         _delayDisConect = paused ? CoroutineMgr.Instance.StartCoroutine(DelayClearConnect(BackgroundSeconds)) : null;
@@ -36,12 +37,12 @@ partial class MoxMain
     public IEnumerator DelayClearConnect(float delayTime)
     {
         yield return new IdleForSeconds(delayTime);
-        // The player is busy with an outside screen.
+        // The player may still be busy in an outside window.
         if (!AccountManager.Instance.m_IsBinding) HangUp();
         _delayDisConect = null;
     }
 
-    /// <summary>To be called in every frame. While nobody plays the game doesn't connect again, or its line would come and go for days.</summary>
+    /// <summary>Call this in every frame. While nobody is playing, the game doesn't reconnect, or it would connect and disconnect for days.</summary>
     void LookForPlayer()
     {
         if (inBackground) return;
@@ -54,8 +55,8 @@ partial class MoxMain
     }
 
     /// <summary>
-    /// Whether the hero is in a place, and time goes on there. While the player looks at the map it doesn't, unless others play where the hero stands: then he grows
-    /// hungry.
+    /// Whether the hero is in a place where time is passing. While the player looks at the map it stands still, unless other players are near the
+    /// hero: then he gets hungrier.
     /// </summary>
     bool TimeGoesOn => HasEnterGame && isShown && Data is { HasLostPlace: false, tcpClient.Connected: true } && (!OnWorldMap || Strength < strength);
 
@@ -63,13 +64,13 @@ partial class MoxMain
 
     void HangUp()
     {
-        // The login screen falls silent as well, though it has no line to give up.
+        // The login screen goes silent too, although it may have no connection to close.
         SoundMix.IsUnheard = true;
         if (HasEnterGame && Data.tcpClient.Connected)
         {
             HasHungUp = true;
             Window.Rests = true;
-            // What the player types next isn't meant for the line that he has left.
+            // Whatever the player types next isn't meant for the text field that he was using.
             InputField.Leave();
             PanelManager.CheckShow(HungUpPanel);
         }
@@ -81,7 +82,7 @@ partial class MoxMain
         HasHungUp = false;
         Window.Rests = false;
         PanelManager.Close(HungUpPanel);
-        // Who types on, or presses a key again and again, can't mean what he finds here.
+        // A player who is still typing or hammering a key can't mean what has just appeared.
         Sight.NoteStray();
     }
 
@@ -90,7 +91,7 @@ partial class MoxMain
     public override void OnQuit()
     {
         LogUtils.Debug("OnApplicationQuit");
-        // Some settings, such as volumes, are set without being saved at once.
+        // Some settings, such as volumes, aren't saved as soon as they change.
         Prefs.Save();
         Data.ClearConnect();
     }

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Mox;
 
-// One frame of the game. The network steps before this, and the camera after it.
+// One frame of the game. The network runs before it, and the camera after it.
 partial class MoxMain
 {
     const int WorkPerFrame = 50;
-    /// <summary>The most seconds that a unit moves in one frame.</summary>
+    /// <summary>Units never move for more than this many seconds in one frame.</summary>
     public const float LongestStep = 0.1f;
-    /// <summary>The milliseconds that are reported for a ping without an answer.</summary>
+    /// <summary>The ping, in milliseconds, that is reported when no answer has come.</summary>
     internal const int LostPing = 999;
 
     NamedSteps? frame;
@@ -48,7 +48,7 @@ partial class MoxMain
         { "ping", ReportPing },
     };
 
-    /// <summary>The seconds by which things move in this frame. After a long frame they go on from where they were, without a leap.</summary>
+    /// <summary>How many seconds things move by in this frame. After a long frame they carry on from where they were, without a jump.</summary>
     static float Step => Math.Min(Clock.Delta, LongestStep);
 
     public override void FrameStep()
@@ -76,7 +76,7 @@ partial class MoxMain
     {
         for (var i = units.Count - 1; i >= 0; i--)
         {
-            // A unit's step may have taken several others away.
+            // A unit's step may have removed several others.
             if (i >= units.Count) continue;
             var unit = units[i];
             try { step(unit); }
@@ -116,7 +116,7 @@ partial class MoxMain
     public void SendPing()
     {
         if (HasHungUp) return;
-        // Where the server answers no pings, a missing answer says nothing about the line.
+        // If the server doesn't answer pings, a missing answer says nothing about the connection.
         if (ping != null && Data.ServerKnowsAdditions) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
         ping = new PingProbe();
     }

@@ -3,11 +3,11 @@ namespace Mox;
 // Shows what comes before the game: logo, opening film and login screen, one after the other.
 partial class MoxMain
 {
-    /// <summary>How long the logo's picture stays, and how long its fades at either end take.</summary>
+    /// <summary>How long the logo's picture stays, and how long it takes to fade in or out.</summary>
     const float PictureSeconds = 6, FadeSeconds = 0.5f;
     const string LogoSign = "LogoSkeletonAnimation", LogoPicture = "Logo", Overture = "Movies/Lens.mp4";
 
-    /// <summary>Whether a new player sees logo and film. He doesn't when the game starts for a test or goes straight into a scene.</summary>
+    /// <summary>Whether a new player sees the logo and the film. They are skipped when the game starts for a test or goes straight into a scene.</summary>
     public static bool ShowsOpening { get; set; }
 
     bool openingShows;
@@ -24,7 +24,9 @@ partial class MoxMain
         Lasting("HardwareCameraMgr").AddComponent<HardwareCameraManager>();
     }
 
-    /// <summary>Shows the logo, and then the film, which loads meanwhile. Any key or button ends either of them, and does nothing else.</summary>
+    /// <summary>
+    /// Shows the logo and then the film, which loads in the meantime. Any key or button ends the one that is showing, and does nothing else.
+    /// </summary>
     IEnumerator Opening()
     {
         var tasks = CoroutineMgr.Instance;
@@ -38,7 +40,7 @@ partial class MoxMain
         SetBackground(Color.Black);
         yield return film;
 
-        // Saved before the film begins, so that a machine which can't show it fails only once.
+        // This is saved before the film begins, so that a machine that can't show it fails only once.
         Prefs.SetInt(PlayerPrefsKeyConstants.OPENING_CINEMATIC_COMPLETE, 1);
         Prefs.Save();
         yield return tasks.StartCoroutine(Film());
@@ -52,7 +54,7 @@ partial class MoxMain
         openingShows = false;
     }
 
-    /// <summary>Shows the film again, and then the login screen. To be called at that screen only: a hero would be left alone meanwhile.</summary>
+    /// <summary>Shows the film again, and then the login screen. Call this only from that screen: a hero in the world would be left unprotected.</summary>
     public void ShowFilm()
     {
         if (!HasEnterGame && !openingShows) CoroutineMgr.Instance.StartCoroutine(FilmAgain());
@@ -71,11 +73,11 @@ partial class MoxMain
         var from = Clock.RealNow;
         while (!show.isDone && !Keys.AnyPressed && !Touches.All.Any(touch => touch.StartTime > from)) yield return null;
         CoroutineMgr.Instance.CancelCoroutine(show);
-        // The press that has ended the show is over in the next frame.
+        // The press that ended the film or logo is over in the next frame.
         yield return null;
     }
 
-    /// <summary>Plays the logo: first its animated sign, then the picture, then both fade out. A first scene without the sign has no logo.</summary>
+    /// <summary>Plays the logo: first its animated sign, then the picture, and then both fade out. A first scene without the sign has no logo.</summary>
     static IEnumerator LogoFadeout()
     {
         if (Scenes.Find(LogoSign) is not { } sign || sign.GetComponent<TweenPlayer>() is not { } idle) yield break;
@@ -106,7 +108,7 @@ partial class MoxMain
         if (moviePlayer.GetMovieDuration() is > 0 and var seconds) yield return new IdleForSeconds(seconds);
     }
 
-    /// <summary>Called by <see cref="MoviePlayer"/>, by this name, when the film has ended or was skipped.</summary>
+    /// <summary><see cref="MoviePlayer"/> calls this method by name when the film has ended or was skipped.</summary>
     public void MoviePlayerFinishCallback(string message)
     {
         moviePlayer?.DisposeMovie();

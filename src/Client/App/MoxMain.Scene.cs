@@ -3,9 +3,9 @@ namespace Mox;
 // The change from one scene to the next: clearing the old one, loading the new one, and the two messages to the server.
 partial class MoxMain
 {
-    /// <summary>By how much the loading bar grows when all things of one kind, such as furniture, stand in the scene.</summary>
+    /// <summary>How much the loading bar grows once everything of one kind, such as furniture, is in the scene.</summary>
     internal const double ShareOfAKind = 0.1;
-    /// <summary>Seconds between two steps of the loading, in which the loading screen can show its new text.</summary>
+    /// <summary>The pause, in seconds, between two loading steps. It gives the loading screen time to show its new text.</summary>
     const float PauseBetweenSteps = 0.1f;
 
     /// <summary>Whether the last change of scene was the first one after a login.</summary>
@@ -23,11 +23,14 @@ partial class MoxMain
 
     Coroutine? switchSceneCo;
     NamedSteps? tearDown;
-    /// <summary>Whether the last change of scene has only brought the hero back after a lost line.</summary>
+    /// <summary>Whether the last change of scene only brought the hero back after a lost connection.</summary>
     internal bool FollowsReconnect { get; private set; }
-    /// <summary>Whether the hero is where he was before the last change of scene: the player looks at the map, has looked at it, or has turned round.</summary>
+    /// <summary>
+    /// Whether the hero hasn't moved since before the last change of scene, because the player is looking at the map, has closed it, or has turned
+    /// back on his way.
+    /// </summary>
     internal static bool HasStayed => Data.myPlayerSceneInfo is { hasStayed: true };
-    /// <summary>Whether the loading screen has gone, so that the player sees where he is.</summary>
+    /// <summary>Whether the loading screen has closed, so that the player can see the place.</summary>
     bool isShown;
     double changeBegan;
     float longestFrame;
@@ -65,7 +68,7 @@ partial class MoxMain
         step();
     };
 
-    /// <summary>Leaves the scene and starts to load the one that the server has named. If another scene is still loading, that is given up.</summary>
+    /// <summary>Leaves the scene, and starts to load the one that the server has named. A scene that is still loading is abandoned.</summary>
     public void SwitchScene(bool isLogin)
     {
         IsLogin = isLogin;
@@ -174,7 +177,7 @@ partial class MoxMain
         Data.SendData(new C2S_ready { raidId = (int)sceneId }, ClientRequestId.SCENE_READY);
     }
 
-    /// <summary>Tells once when both the scene and the hero are loaded, whichever was last.</summary>
+    /// <summary>Announces once that both the scene and the hero have loaded, whichever came last.</summary>
     public void FinishLoadingRoleAndScene()
     {
         if (!isSceneLoaded || !isRoleLoaded) return;
@@ -182,7 +185,7 @@ partial class MoxMain
         isSceneLoaded = isRoleLoaded = false;
     }
 
-    /// <summary>Moves the loading bar on by a share of its length. Does nothing when there is no loading screen.</summary>
+    /// <summary>Moves the loading bar on by a share of its length. Does nothing if there is no loading screen.</summary>
     internal static void AddProgress(double amount)
     {
         if (Instance is { isShown: false } && GuiMgr.Instance.loadingSwitchPanel is { } panel && panel.Alive()) LuaUtils.CallLuaFunction("AddProgress", panel, amount);

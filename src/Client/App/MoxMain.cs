@@ -43,7 +43,7 @@ public sealed partial class MoxMain : Main
         try { StartUp().RunOrThrow(); }
         catch (InvalidOperationException e)
         {
-            // A client that is only half started can't play a frame.
+            // A client that has only half started can't run a frame.
             Enabled = false;
             FailStart(e);
         }
@@ -55,7 +55,7 @@ public sealed partial class MoxMain : Main
         StartUpFailed?.Invoke(e);
     }
 
-    /// <summary>The steps of the start-up. Each needs the ones before it, so a failing one ends the start.</summary>
+    /// <summary>The steps of the start-up. Each needs the ones before it, so a failure ends the start.</summary>
     internal NamedSteps StartUp() => new("start-up")
     {
         { "scripts", () => ScriptState.Start() },
@@ -80,7 +80,7 @@ public sealed partial class MoxMain : Main
         { "frame rate report", () => Object.AddComponent<FpsDisplay>() },
     };
 
-    /// <summary>Shrinks the interface when the screen has another shape than it was designed for.</summary>
+    /// <summary>Shrinks the interface if the screen has a different shape from the one it was designed for.</summary>
     static void doSelfAdaption() => GuiMgr.FitToScreen();
 
     public void InitSdk()

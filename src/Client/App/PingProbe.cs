@@ -4,8 +4,8 @@ using System.Threading.Tasks;
 namespace Mox;
 
 /// <summary>
-/// Measures how long the server takes to answer, over the game's own connection, since the player's requests take the same way. If the server itself answers no
-/// pings, its machine is asked.
+/// Measures how long the server takes to answer, over the game's own connection, as the player's requests use it too. If the server doesn't answer
+/// the game's pings, its machine is pinged instead.
 /// </summary>
 sealed class PingProbe
 {
@@ -13,7 +13,7 @@ sealed class PingProbe
 
     public PingProbe()
     {
-        // Nothing waits for an answer that never comes: the next one, to a click, would be taken for it.
+        // "WhenAnswered" can't be used here: without an answer to the ping, the reply to the player's next click would count as one.
         if (!Data.ServerKnowsAdditions)
         {
             if (NetworkManager.Instance is { finishLogin: true } && Data.SendPongData("ping", ClientRequestId.CMD_PONG)) _ = AskMachine(MoxMain.Instance.accountIP);
@@ -22,16 +22,16 @@ sealed class PingProbe
         var sent = Clock.RealNow;
         NetworkManager.Instance?.WhenAnswered(() =>
         {
-            // The callback also comes when no answer is to be expected. The time counts up to the answer's arrival, not to the frame in which it is handled.
+            // This is also called when no answer can come any more. The time ends when the answer arrived, not in the frame that handles it.
             if (Data is { tcpClient.Connected: true, ServerKnowsAdditions: true } && NetworkManager.Instance is { } line)
                 Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
         });
     }
 
-    /// <summary>The time that the answer took; null until it is there.</summary>
+    /// <summary>How long the answer took; null until it arrives.</summary>
     public int? Milliseconds { get; private set; }
 
-    /// <summary>Whether the answer is there, or none will come.</summary>
+    /// <summary>Whether the answer has arrived, or none will come.</summary>
     public bool IsOver => Milliseconds != null || isInVain;
     volatile bool isInVain;
 

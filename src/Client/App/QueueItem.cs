@@ -9,7 +9,7 @@ public enum PROCESS_TYPE
     PROCESS_TYPE_Trap_Repair, PROCESS_TYPE_Wall_Repair,
 }
 
-/// <summary>One timed job. When its time is over, the client tells the server once.</summary>
+/// <summary>One timed job. When its time is up, the client tells the server once.</summary>
 public sealed class QueueItem
 {
     const int Finished = -1;
@@ -19,7 +19,7 @@ public sealed class QueueItem
 
     public int m_qID { get; private set; }
     public int m_startTime { get; private set; }
-    /// <summary>When this job began, the manager had already counted these seconds since its last check. The job's first check leaves them out.</summary>
+    /// <summary>Seconds that the manager had already counted since its last check when this job began. The job's first check leaves them out.</summary>
     public float m_initIntervalTime;
 
     public UserQueueResp? UserQueue => m_userQueue;

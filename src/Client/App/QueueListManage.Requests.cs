@@ -18,7 +18,7 @@ partial class QueueListManage
 
     public void SendQueueSpeedUp(BuildingReq req, OnReceiveServerMsgHandler? handler) => Send(req);
 
-    /// <summary>Sends the request at most once in a run of the program.</summary>
+    /// <summary>Sends the request at most once each time the program runs.</summary>
     public void SendQueFreeSpeedUp(int qid, OnReceiveServerMsgHandler? handler)
     {
         if (freeCount >= 1) return;

@@ -15,7 +15,7 @@ public sealed partial class QueueListManage : Singleton<QueueListManage>
         foreach (var record in loginResponse.queues) IntsertNewQueue(record);
     }
 
-    /// <summary>Updates a known job, also one that had ended, or adds a new one.</summary>
+    /// <summary>Updates a known job, even one that had ended, or adds a new one.</summary>
     public void UpdateAddQueue(UserQueueResp p_userQueue)
     {
         if (SearchQueueByID(p_userQueue.qid) is not { } item)

@@ -1,12 +1,9 @@
 namespace Mox.Lua;
 
-/// <summary>
-/// Turns a component of a level into one that is run by a script: writes what the designer has
-/// set on it into one text for the script, and puts the scripted component in its place.
-/// </summary>
+/// <summary>Replaces a level's component by a scripted one, and passes the values that the designer set on it to the script as one text.</summary>
 public static class ComponentToLuaReplacer
 {
-    /// <summary>Replaces the component by one of the type that it names for this (<see cref="BaseClassNeedReplaceToLua.GetExportType"/>).</summary>
+    /// <summary>Replaces the component by one of the type that it names in <see cref="BaseClassNeedReplaceToLua.GetExportType"/>.</summary>
     public static void ReplaceComponentToLua(Component? c)
     {
         if (!c.Alive() || c.Object.GetComponent(c.GetType()) is not BaseClassNeedReplaceToLua source) return;
@@ -19,7 +16,7 @@ public static class ComponentToLuaReplacer
         source.DestroyNow();
     }
 
-    /// <summary>For a component that isn't replaced: writes its own values into its text for the script.</summary>
+    /// <summary>For a component that isn't replaced: writes its own values into the text that its script reads.</summary>
     public static void ExportLuaDataForEditor(Component? c)
     {
         if (c.Alive() && c.Object.GetComponent(c.GetType()) is { } source) Fill(c, source, c.GetType().Name);

@@ -5,8 +5,8 @@ using System.Text;
 namespace Mox.Lua;
 
 /// <summary>
-/// Writes the public members of a component as a text, which scripts read. They rely on its exact
-/// form: one member a line, indented by tabs, and texts without escapes.
+/// Writes a component's public members as text, which scripts read. They rely on its exact form: one member per line, indented by tabs, and strings
+/// without escapes.
 /// </summary>
 static class FieldDump
 {
@@ -50,7 +50,7 @@ static class FieldDump
     static string Fields(params (string Name, float Value)[] fields) =>
         "{" + string.Join(",", fields.Select(f => FormattableString.Invariant($"\"{f.Name}\":{f.Value}"))) + "}";
 
-    /// <summary>Writes the matrix row by row. The engine stores it the other way round, so rows and columns are exchanged.</summary>
+    /// <summary>Writes the matrix row by row. The engine stores it by columns, so the indexes are swapped.</summary>
     static string Matrix(Matrix4x4 m) => Fields([.. Enumerable.Range(0, 16).Select(i => ($"m{i / 4}{i % 4}", m[i % 4, i / 4]))]);
 
     static string Items(IList list, int depth)

@@ -4,7 +4,7 @@ namespace Mox.Utils;
 
 public static partial class FileUtils
 {
-    /// <summary>Reads the text of a script; null when that fails. The name may be written with slashes or dots, with or without the extension.</summary>
+    /// <summary>Reads the text of a script; null if that fails. The name may use slashes or dots, with or without the extension.</summary>
     public static byte[]? LoadLuaFile(string fileName)
     {
         var name = fileName.EndsWith(".lua", StringComparison.OrdinalIgnoreCase) ? fileName[..fileName.LastIndexOf('.')] : fileName;
@@ -12,7 +12,7 @@ public static partial class FileUtils
         try
         {
             var asset = $"LuaScript/{name}.lua";
-            // Without this check, a missing file would be taken for an empty script, which runs without complaint.
+            // Without this check, a missing file would count as an empty script, which runs without complaint.
             if (!File.Exists(Storage.Within(Storage.Packaged, asset))) throw new FileNotFoundException($"there is no '{asset}'");
             return File.ReadAllBytes(GetStreamingAsset(asset));
         }

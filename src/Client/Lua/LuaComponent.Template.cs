@@ -3,8 +3,8 @@ using System.Text;
 
 namespace Mox.Lua;
 
-// Helps developers to write the script of a panel: creates the file, and writes the lines that look up
-// the panel's parts. Since it changes the game's data, it only works in a developer's copy.
+// Helps developers write a panel's script: creates the file, and generates the lines that look up the panel's parts. Since it changes the game's
+// data, it only works in a developer's copy.
 partial class LuaComponent
 {
     const string WRITE_ERROR_PREFIX = "尝试写入lua模板失败: ";
@@ -35,7 +35,7 @@ partial class LuaComponent
         return true;
     }
 
-    /// <summary>Writes the marked part of the script anew: a variable for each object below this one, and for its components.</summary>
+    /// <summary>Regenerates the marked part of the script: a variable for each object below this one, and for its components.</summary>
     public bool GenerateLuaVariables()
     {
         if (!IsFileExists()) return Refuse("文件不存在");

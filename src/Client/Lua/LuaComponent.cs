@@ -1,8 +1,8 @@
 namespace Mox.Lua;
 
 /// <summary>
-/// Lets a script control a scene object: calls the functions of the script's table when the object wakes, shows, closes and so on. Functions
-/// that the table doesn't have are skipped. An error in the script reaches whoever has caused the call, and is reported there.
+/// Lets a script control a scene object: calls functions of the script's table when the object wakes, is shown, closes and so on. Functions that the
+/// table doesn't have are skipped. An error in the script reaches the code that caused the call, which reports it.
 /// </summary>
 public partial class LuaComponent : JqBehaviour
 {
@@ -25,7 +25,9 @@ public partial class LuaComponent : JqBehaviour
         return component.luaModule;
     }
 
-    /// <summary>Gives the object a script. On an active object its "Awake" isn't called, since the component wakes before it knows the script.</summary>
+    /// <summary>
+    /// Gives the object a script. If the object is active, the script's "Awake" isn't called, since the component wakes before it has the script.
+    /// </summary>
     public static ScriptTable? AddLuaComponent(SceneObject go, string luaFile)
     {
         var component = go.AddComponent<LuaComponent>();
@@ -121,7 +123,7 @@ public partial class LuaComponent : JqBehaviour
         MessageManager.SendMessage(EventConstants.ON_LUACOMPONENT_DESTROY, this);
     }
 
-    /// <summary>Loads the script again, after a developer has changed it while the game runs.</summary>
+    /// <summary>Reloads the script after a developer has changed it while the game is running.</summary>
     public void ReloadLua()
     {
         luaUpdate?.Dispose();
@@ -143,7 +145,7 @@ public partial class LuaComponent : JqBehaviour
 
     void Call(ScriptFunction? function, params ReadOnlySpan<object?> args)
     {
-        // When reloading the script has failed, this component may still hold functions of the old table, which no longer exist.
+        // If reloading the script has failed, this component may still hold functions of the old table, which no longer exist.
         if (!function.Alive() || !luaModule.Alive()) return;
         if (callFuncWithLuaTable) function.CallWithSelf(luaModule, args);
         else function.Call(args);

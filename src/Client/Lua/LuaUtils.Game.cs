@@ -19,7 +19,7 @@ static partial class LuaUtils
 
     public static void SetUnitModelLoadCompleteWithParam(BaseUnit unit, ScriptFunction function) => SetUnitModelLoadComplete(unit, function);
 
-    /// <summary>Plays an effect of the own hero at another place than his.</summary>
+    /// <summary>Plays one of the player's hero's effects somewhere else.</summary>
     public static void PlayEffect(uint effectId, Vector3 position) =>
         EffectMgr.Instance.PlayEffectsForUnitId(Data.myId, effectId, Vector3.Zero, false, 0, 0)?.LocalPosition = position;
 
@@ -40,7 +40,7 @@ static partial class LuaUtils
         Data.PlayerLeaveRaid?.Invoke();
     }
 
-    /// <summary>Stores the own player's skills on this client. In spite of its name, it sends nothing to the server.</summary>
+    /// <summary>Stores the player's skills on this client. Despite its name, it sends nothing to the server.</summary>
     public static void SendServerSkillMastery(uint[] battleSkills, uint[] upgradeSkillGroups, uint[] passiveSkillGroups)
     {
         var skills = Data.myPlayerInfo.InfoSkill;
@@ -82,7 +82,7 @@ static partial class LuaUtils
 
     public static ulong DelayCallBack(float delayTime, Action<object?> callBack) => TimerMgr.Instance.Delay(delayTime, callBack);
 
-    // Scripts ask this to decide whether to show the touch controls. They always should, since the mouse works them too.
+    // Scripts use this to decide whether to show the touch controls. They always should, since the mouse works them too.
     public static bool IsOnPhone() => true;
     public static bool IsOnAndroid() => true;
 }

@@ -11,7 +11,7 @@ static partial class LuaUtils
 
     public static void NavToNpc(uint npcId) => PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { PURE_TEXT, "正在自动前往" });
 
-    /// <summary>Loads a texture and passes it to a function of a panel's script. When there is no such texture, the function gets nil.</summary>
+    /// <summary>Loads a texture and passes it to a function of a panel's script. If the texture doesn't exist, the function gets nil.</summary>
     public static void LoadTextureToLua(string texturePath, int panelId, string functionName) =>
         LoadTexture(texturePath, texture => CallLuaFunction(functionName, panelId, texture));
 

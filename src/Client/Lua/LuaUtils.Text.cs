@@ -21,8 +21,8 @@ static partial class LuaUtils
         !string.IsNullOrEmpty(name) && name.Length >= GameConfig.PlayerNameMinLength && name.Length <= GameConfig.PlayerNameMaxLength;
 
     /// <summary>
-    /// Breaks a text of more than 20 characters into lines of 16 visible ones. A colour that isn't closed at
-    /// the end of a line goes on in the next line. Null when the text needs more than two lines.
+    /// Breaks a text of more than 20 characters into lines of 16 visible ones. A colour that is still open at the end of a line continues in the
+    /// next. Null if the text needs more than two lines.
     /// </summary>
     public static string? MakeContent(string content)
     {
@@ -52,7 +52,7 @@ static partial class LuaUtils
             line.Clear().AppendJoin("", openTags);
             visible = 0;
         }
-        // Colour marks behind the last letter are not worth a line of their own.
+        // Colour codes after the last letter don't deserve a line of their own.
         if (visible > 0 || lines.Count == 0) lines.Add(line.ToString());
         return lines.Count > MostLines ? null : string.Join("\n", lines);
     }

@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-// Lets scripts listen for touches. Each Listen function returns a handler; passing it to the matching Remove function ends that.
+// Lets scripts listen for touches. Each Listen function returns a handler; pass it to the matching Remove function to stop listening.
 static partial class LuaUtils
 {
     public static Action<Touch> ListenTouchStart(Action<Touch> func) { Touches.Started += func; return func; }

@@ -46,7 +46,7 @@ public static partial class LuaUtils
 
     static ScriptFunction? createLuaBaseUnit;
 
-    /// <summary>Makes the table by which scripts handle a unit.</summary>
+    /// <summary>Creates the table through which scripts use a unit.</summary>
     public static ScriptTable? CreateLuaBaseUnit(ulong pid)
     {
         if (!createLuaBaseUnit.Alive()) createLuaBaseUnit = RequireLuaFile("Mox/LuaBaseUnit")?.Function("New");

@@ -1,8 +1,9 @@
--- This runs before all other scripts. It decides what scripts may use of the language, and lets them use the client's classes and objects like their own.
+-- This runs before all other scripts. It decides which parts of the language scripts may use, and lets them use the client's classes and objects like
+-- their own.
 local read, findClass, findMember, getItem, setItem, countItems, call, makeHandler, operate, equal, text, write = ...
 
--- The client's functions return an error instead of raising it, so it is raised here. An error that
--- doesn't say where it happened gets the place of the script's line that has called the client.
+-- The client's functions return an error instead of raising it, so it is raised here. If the error doesn't say where it happened, it gets the line of
+-- the script that called the client.
 local function pass(ok, ...)
   if ok then return ... end
   local fault, placed = ...
@@ -62,7 +63,7 @@ function LogError(...) write(true, line(...)) end
 
 ---------------------------------------------------------------- client objects
 
--- Makes the functions that read and write the members of a class by name. The client is asked only once for each class what a name means.
+-- Makes the functions that read and write the members of a class by name. The client is asked only once per class what a name means.
 local function members(class, name, static, missing)
   local functions, getters, setters = {}, {}, {}
 

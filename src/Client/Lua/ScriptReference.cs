@@ -1,6 +1,6 @@
 namespace Mox.Lua;
 
-/// <summary>A table or function of the scripts, which lives as long as the client holds it. It also ends with the script interpreter.</summary>
+/// <summary>A table or function of the scripts, which stays alive as long as the client holds it, or until the script interpreter closes.</summary>
 public abstract class ScriptReference : EngineObject, IDisposable
 {
     internal readonly ScriptState State;
@@ -21,7 +21,7 @@ public abstract class ScriptReference : EngineObject, IDisposable
     }
 }
 
-/// <summary>A table of the scripts. When the client passes it back to them, they get the same table.</summary>
+/// <summary>A table of the scripts. If the client passes it back to them, they get the very same table.</summary>
 public sealed class ScriptTable : ScriptReference
 {
     internal ScriptTable(ScriptState state, int id) : base(state, id) { }

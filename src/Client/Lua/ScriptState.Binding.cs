@@ -51,7 +51,7 @@ public sealed partial class ScriptState
         return l.LoadBuffer(text, "@" + name, "t") == LuaStatus.OK ? 2 : throw new ScriptException(l.ToString(-1, false));
     }
 
-    /// <summary>For a full name: returns "module" for a namespace, a table of named numbers for an enumeration, or the table of a class.</summary>
+    /// <summary>Takes a full name. Returns "module" for a namespace, a table of named numbers for an enumeration, or the table of a class.</summary>
     int FindClass(LuaStack l)
     {
         var name = l.ToString(1, false);
@@ -75,8 +75,8 @@ public sealed partial class ScriptState
     }
 
     /// <summary>
-    /// Gets the number of a class, the name of a member, and whether the member is static. Returns
-    /// three values: the function, if it is a method; otherwise what reads it and what writes it.
+    /// Takes the number of a class, the name of a member, and whether the member is static. Returns three values: the function, if it is a method;
+    /// otherwise a getter and a setter.
     /// </summary>
     int FindMember(LuaStack l)
     {
@@ -100,7 +100,9 @@ public sealed partial class ScriptState
         return l.GetTop();
     }
 
-    /// <summary>Logs that a script asks for something that doesn't exist. The script gets nil: that may be meant, but the name may also be misspelt.</summary>
+    /// <summary>
+    /// Logs that a script asks for something that doesn't exist. The script gets nil: that may be intended, but the name may also be misspelt.
+    /// </summary>
     static void Tell(LuaStack l, string slip)
     {
         const int Script = 3; // above the prelude's two functions
@@ -178,7 +180,7 @@ public sealed partial class ScriptState
         Push(l, table);
     }
 
-    /// <summary>The class for which a script's table stands; null when it stands for none.</summary>
+    /// <summary>The class that a script's table represents; null if none.</summary>
     internal Type? ClassAt(LuaStack l, int index)
     {
         if (l.GetMetaField(index, "__class") != LuaType.Number) return null;

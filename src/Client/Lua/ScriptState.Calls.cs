@@ -5,10 +5,10 @@ namespace Mox.Lua;
 
 public sealed partial class ScriptState
 {
-    /// <summary>How many places on the stack are kept free for converting a value.</summary>
+    /// <summary>How many places on the stack are kept free for converting values.</summary>
     const int SpareStack = 20;
 
-    /// <summary>The client's own error that has made a script fail. It is kept, since only its text gets through the scripts.</summary>
+    /// <summary>The client's own error that made a script fail. It is kept here, since only its text gets through the scripts.</summary>
     Exception? clientError;
     string? trace;
     int depth;
@@ -49,8 +49,8 @@ public sealed partial class ScriptState
     }
 
     /// <summary>
-    /// Calls a function that lies on the stack, and takes everything above <paramref name="top"/> off it.
-    /// The error handler has to lie there first, then the function, and perhaps its first argument.
+    /// Calls a function that is on the stack, and removes everything above <paramref name="top"/>. The error handler has to be there first, then the
+    /// function, and perhaps its first argument.
     /// </summary>
     object?[]? Finish(LuaStack l, int top, ReadOnlySpan<object?> args)
     {
@@ -93,8 +93,8 @@ public sealed partial class ScriptState
     };
 
     /// <summary>
-    /// Makes a function of the client that scripts can call. An exception must not pass through the script interpreter. So the
-    /// function returns false, the error's text, and whether that names its place; Prelude.lua then raises the error.
+    /// Wraps a function of the client so that scripts can call it. An exception must not pass through the script interpreter, so the wrapper returns
+    /// false, the error's text, and whether that text says where it happened; Prelude.lua then raises the error.
     /// </summary>
     LuaFunction HostFunction(Func<LuaStack, int> body) => pointer =>
     {

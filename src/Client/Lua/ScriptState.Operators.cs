@@ -53,7 +53,7 @@ public sealed partial class ScriptState
         return Special(handler.GetType(), "Invoke")!.Call(this, l);
     }
 
-    /// <summary>Gets the number of a callback type, a script function, and perhaps the function's first argument (a table). Returns the handler.</summary>
+    /// <summary>Takes the number of a callback type, a script function, and perhaps the function's first argument (a table). Returns the handler.</summary>
     int MakeHandler(LuaStack l)
     {
         var type = classes[(int)l.ToInteger(1)];
@@ -75,7 +75,7 @@ public sealed partial class ScriptState
         return special[(type, name)] = forms.Length == 0 ? null : new Method(name, forms, null);
     }
 
-    /// <summary>Gets the name of an operator and its one or two values. Returns the result.</summary>
+    /// <summary>Takes the name of an operator and its one or two values. Returns the result.</summary>
     int Operate(LuaStack l)
     {
         var name = l.ToString(1, false);

@@ -7,8 +7,8 @@ namespace Mox.Lua;
 public sealed partial class ScriptState
 {
     /// <summary>
-    /// Passes a value to the scripts. Numbers, texts, booleans and the scripts' own values become what they are there, and
-    /// enumerations become numbers; anything else stays an object of the client. A destroyed object becomes nil.
+    /// Passes a value to the scripts. Numbers, texts and booleans become Lua values, enumerations become numbers, and the scripts' own values are
+    /// returned to them; anything else stays an object of the client. A destroyed object becomes nil.
     /// </summary>
     internal void Push(LuaStack l, object? value)
     {
@@ -34,7 +34,7 @@ public sealed partial class ScriptState
         }
     }
 
-    /// <summary>Passes a whole number as such, so that scripts write it as "100" in texts, and not as "100.0".</summary>
+    /// <summary>Passes a whole number as an integer, so that scripts write it as "100" in texts, and not as "100.0".</summary>
     internal static void PushNumber(LuaStack l, double n)
     {
         if (n == Math.Floor(n) && Math.Abs(n) < 1L << 53) l.PushInteger((long)n);
@@ -60,8 +60,8 @@ public sealed partial class ScriptState
     }
 
     /// <summary>
-    /// Releases a value of the scripts the next time that the client calls them. Unlike the release
-    /// itself this may be called on any thread, as the garbage collector does.
+    /// Marks a value of the scripts to be released the next time the client calls them. Unlike the release itself, this may be called on any thread,
+    /// since the garbage collector does.
     /// </summary>
     internal void DropLater(int id) => dropped.Enqueue(id);
 
@@ -70,7 +70,7 @@ public sealed partial class ScriptState
         while (dropped.TryDequeue(out var id)) main.Unref(LuaRegistry.Index, id);
     }
 
-    // Script functions read and write the fields of a table: the table may have a metatable, whose functions may fail.
+    // Fields are read and written through script functions, since the table may have a metatable, whose own functions may fail.
     internal object? GetField(ScriptTable table, object key) => table.Alive() ? getField.Call(table, key)?[0] : null;
     internal void SetField(ScriptTable table, object key, object? value) { if (table.Alive()) setField.Call(table, key, value); }
     internal int LengthOf(ScriptTable table) => table.Alive() ? Convert.ToInt32(lengthOf.Call(table)![0]) : 0;

@@ -51,7 +51,7 @@ public sealed partial class ScriptState : IDisposable
         return state;
     }
 
-    /// <summary>Receives what the scripts print. When this is null, the engine's log receives it.</summary>
+    /// <summary>Receives what the scripts print. If this is null, the engine's log receives it.</summary>
     public static IScriptLogger? Logger { get; set; }
 
     public bool IsClosed { get; private set; }

@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace JqClient.Utils;
 
-/// <summary>Asks a web service in which country this machine is.</summary>
+/// <summary>Asks a web service which country this machine is in.</summary>
 public static class GeoIp
 {
-    /// <summary>The stored setting that holds the service's address. Without one, nobody is asked.</summary>
+    /// <summary>The setting that holds the service's address. Without an address, nothing is sent.</summary>
     public const string EndpointKey = "GeoIpEndpoint";
 
     public static bool IsSet => Prefs.GetString(EndpointKey) != "";
@@ -15,7 +15,7 @@ public static class GeoIp
 
     sealed record Answer(string? status, string? countryCode);
 
-    /// <summary>The country as a code of two letters, or null when the service gives no good answer in time. The caller has to wait for it.</summary>
+    /// <summary>The country's two-letter code, or null if the service gives no valid answer in time. Blocks until then.</summary>
     public static string? CountryCode()
     {
         if (!Uri.TryCreate(Prefs.GetString(EndpointKey), UriKind.Absolute, out var endpoint)) return null;

@@ -1,9 +1,9 @@
 namespace JqClient.Engine;
 
-/// <summary>A component that is stepped by <see cref="JqBehaviourMgr"/>, and not by the engine.</summary>
+/// <summary>A component whose steps are run by <see cref="JqBehaviourMgr"/> instead of the engine.</summary>
 public abstract class JqBehaviour : Component
 {
-    /// <summary>The component's place in the list of <see cref="JqBehaviourMgr"/>, by which it is removed.</summary>
+    /// <summary>The component's entry in the list of <see cref="JqBehaviourMgr"/>, needed to remove it.</summary>
     [NotData] public LinkedListNode<JqBehaviour>? node;
 
     public virtual void OnUpdate() { }
@@ -11,7 +11,7 @@ public abstract class JqBehaviour : Component
     public virtual void OnFixedUpdate() { }
 }
 
-/// <summary>Steps its behaviours once per frame, the latest first.</summary>
+/// <summary>Steps its behaviours once per frame, the newest first.</summary>
 public sealed class JqBehaviourMgr
 {
     readonly LinkedList<JqBehaviour> itemList = [];
@@ -25,7 +25,7 @@ public sealed class JqBehaviourMgr
 
     public void Update()
     {
-        // If a behaviour removes itself from the list here, the loop ends. The behaviours after it are stepped again in the next frame.
+        // If a behaviour removes itself from the list here, the loop ends, and those after it miss this frame.
         for (var node = itemList.First; node != null; node = node.Next)
         {
             if (!node.Value.Enabled) continue;

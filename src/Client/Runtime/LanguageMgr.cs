@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Manager;
 
-/// <summary>Which language the game shows: the player's choice, or at a first start the system's.</summary>
+/// <summary>Which language the game uses: the player's choice or, at the first start, the system's.</summary>
 public sealed partial class LanguageMgr : Singleton<LanguageMgr>
 {
     const string Setting = PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE;
@@ -17,7 +17,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
 
     PopupList? languagePopupList;
 
-    /// <summary>The names of the languages from which the player can choose, and their numbers in the same order.</summary>
+    /// <summary>The names of the languages that the player can choose, and their numbers in the same order.</summary>
     public List<string> m_LanguageString = [], m_LanguageInt = [];
 
     public LanguageMgr() => Init();
@@ -38,15 +38,13 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
 
     static void TranslateLabels() => (Label.NameTranslator, Label.Translator) = (SayGivenNames, LanguageString.Say);
 
-    /// <summary>
-    /// Translates a player's name only where the server has made it up, such as "Survivor 12". Names that players have chosen stay as they are.
-    /// </summary>
+    /// <summary>Translates a player's name only if the server made it up, such as "Survivor 12". Names that players have chosen stay as they are.</summary>
     static string SayGivenNames(string text) => GivenName().Replace(text, name => LanguageString.Say(name.Value));
 
     [GeneratedRegex(@"\bSurvivor(?= \d)")]
     private static partial Regex GivenName();
 
-    /// <summary>The list of languages in the settings panel. It shows the player's choice, and changes the language when he picks another one.</summary>
+    /// <summary>The list of languages in the settings panel. It shows the current language, and changes it when the player picks another.</summary>
     public PopupList? m_LanguagePopupList
     {
         get => languagePopupList;

@@ -45,7 +45,7 @@ public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler c
         GiveUp(unused);
     }
 
-    /// <summary>Takes the spare object that was added last, or null. Objects that were destroyed together with their scene are skipped.</summary>
+    /// <summary>Takes the spare object that was added last; null if there is none. Objects that were destroyed with their scene are skipped.</summary>
     public V? Get(K key)
     {
         if (!dictinary.TryGetValue(key, out var entry)) return null;

@@ -9,8 +9,8 @@ public sealed class PlaceChange : Singleton<PlaceChange>
     readonly Clearers clearers = new("place");
 
     /// <summary>
-    /// Registers an action for when the hero leaves a place, also to the login screen. The place's units are gone by then, but its scene still
-    /// exists.
+    /// Registers an action to run when the hero leaves a place, even if only for the login screen. By then the place's units are gone, but its scene
+    /// still exists.
     /// </summary>
     public static void Clears(Action forget) => Instance.clearers.Add(forget);
 

@@ -1,7 +1,7 @@
 namespace JqClient.Utils;
 
 /// <summary>
-/// A class with one instance for the whole client, which is made at its first use. Making a second one is an error. When a client ends, <see
+/// A class with one instance for the whole client, created when it is first used. Creating a second one is an error. When a client ends, <see
 /// cref="Singletons"/> drops all these instances together.
 /// </summary>
 public abstract class Singleton<T> where T : Singleton<T>, new()
@@ -32,7 +32,7 @@ public static class Singletons
 
     public static void OnReset(Action reset) => resets.Add(reset);
 
-    /// <summary>Clears everything, in the reverse order of its making. Tests call this between two clients.</summary>
+    /// <summary>Clears everything, the newest first. Tests call this between two clients.</summary>
     public static void Reset()
     {
         var all = resets.ToArray();

@@ -2,12 +2,12 @@ using JqConfig.Db;
 
 namespace Mox.Engine;
 
-/// <summary>The three functions with which scripts read the game's tables. A script first selects a table; the selection holds for all scripts.</summary>
+/// <summary>The three functions with which scripts read the game's tables. A script first selects a table; the selection applies to all scripts.</summary>
 public sealed partial class ConfigMgr
 {
     Table? activeTable;
 
-    // Functions that make a list and a vector for the scripts. They are scripts themselves, since only a script can make such objects.
+    // Script functions that create a list and a vector, since only a script can create such objects.
     ScriptFunction? newList, newVector;
 
     Table ActiveTable => activeTable ?? throw new InvalidOperationException("no table is selected: call JqConfig.TableLoadTable first");
@@ -33,11 +33,12 @@ public sealed partial class ConfigMgr
         return Instance.activeTable == null ? null : true;
     }
 
-    /// <summary>The row that has this id, counted from 0; -1 when there is none.</summary>
+    /// <summary>The index of the row with this id, counted from 0; -1 if there is none.</summary>
     public static object? TableGetIndex(object? id) => Instance.ActiveTable.GetIndex((uint)Number(id));
 
     /// <summary>
-    /// The value of one cell in the selected table. The cell is named by its type of data, its place among the columns of that type, and its row.
+    /// The value of one cell in the selected table. The cell is identified by its data type, its position among the columns of that type, and its
+    /// row.
     /// </summary>
     public static object? TableGetValue(object? type, object? poolIndex, object? row) =>
         Instance.GetValue((DataType)Number(type), Number(poolIndex), Number(row));
@@ -70,6 +71,6 @@ public sealed partial class ConfigMgr
         return null;
     }
 
-    // Scripts may pass an id from 2^31 on. The client keeps such an id as the negative number with the same bits.
+    // Scripts may pass ids of 2^31 and above. The client keeps such an id as the negative number with the same bits.
     static int Number(object? value) => unchecked((int)Convert.ToInt64(value, CultureInfo.InvariantCulture));
 }

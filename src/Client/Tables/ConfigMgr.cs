@@ -7,20 +7,20 @@ namespace Mox.Engine;
 /// <summary>Owns the game's tables: loads them, and lets both client and scripts read them.</summary>
 public sealed partial class ConfigMgr : Singleton<ConfigMgr>
 {
-    /// <summary>Writes messages of the library that reads the tables to the client's log.</summary>
+    /// <summary>Writes the messages of the library that reads the tables to the client's log.</summary>
     public sealed class ClientLogOutput(int level) : LogOutput(level)
     {
-        // If a column is missing, the game can't start, so the log must say which one it is.
+        // If a column is missing, the game can't start, so the log must say which one.
         public override void DoPrint(int level, string message) => LogUtils.Warn(message);
     }
 
-    /// <summary>Which levels of the library's messages are logged. 4 stands for warnings.</summary>
+    /// <summary>Which levels of the library's messages are logged. 4 means warnings.</summary>
     const int LoggedLevels = 2 | 4 | 8;
 
     Dictionary<string, Table>? tableDict;
     ScriptFunction? clearConfigCacheFun;
 
-    /// <summary>Loads all tables anew. The scripts' module comes first, since it can't read tables yet while it is being loaded.</summary>
+    /// <summary>Reloads all tables. The scripts' module comes first, since it can't read tables while it is being loaded.</summary>
     public void Reload()
     {
         LoadLuaConfigData();
@@ -37,7 +37,7 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
     public void LoadConfigData() =>
         LoadConfigData(FileUtils.GetStreamingAsset(TableFiles.DataName), FileUtils.GetStreamingAsset(TableFiles.InfoName));
 
-    /// <summary>Fails when a file is damaged or lacks a column that the client needs; the message names it.</summary>
+    /// <summary>Loads the tables. Fails if a file is damaged or lacks a column that the client needs; the message names it.</summary>
     public void LoadConfigData(string dataPath, string infoPath)
     {
         var clock = Stopwatch.StartNew();
@@ -48,7 +48,7 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
         Log.Info($"{tableDict.Count} tables loaded in {clock.ElapsedMilliseconds} ms");
     }
 
-    /// <summary>All texts of all languages, each with the number of its row.</summary>
+    /// <summary>All texts in all languages, each with its row number.</summary>
     public IEnumerable<(uint Row, string Text)> Texts()
     {
         if (tableDict?.GetValueOrDefault("LanguageConfig") is not { } table) yield break;
@@ -57,7 +57,7 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
         for (var i = 0; i < ids.Length; i++) yield return (ids[i], table.GetStr(contents, i) ?? "");
     }
 
-    /// <summary>Clears the rows that scripts and client have kept for faster access. This happens at every change of scene.</summary>
+    /// <summary>Clears the rows that scripts and the client have cached. This happens at every change of scene.</summary>
     public void ResetCache()
     {
         if (clearConfigCacheFun.Alive()) clearConfigCacheFun.Call();

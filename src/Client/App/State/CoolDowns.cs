@@ -10,7 +10,7 @@ public sealed class CoolDowns
     public void Start(uint skill, float seconds) => ends[skill] = Now + seconds;
     public bool IsRunning(uint skill) => ends.TryGetValue(skill, out var end) && Now <= end;
 
-    /// <summary>The seconds until the skill can be used again. Below 0 when that time is over; -1 when it never ran.</summary>
+    /// <summary>The seconds until the skill can be used again. Negative when the cool-down is over; -1 if the skill hasn't been used.</summary>
     public float Left(uint skill) => ends.TryGetValue(skill, out var end) ? (float)(end - Now) : -1;
 
     /// <summary>The skills that can't be used yet, and for how many more seconds. Setting them replaces all cool-downs.</summary>

@@ -12,9 +12,9 @@ partial class GameDataMgr
     /// <summary>Whether the account has played with a newer client than this one.</summary>
     public bool HasEnteredNewerVersion;
     public double startCalcQuitTime;
-    /// <summary>The time at which the server will go down for maintenance; -2 when it has announced none.</summary>
+    /// <summary>The time at which the server will go down for maintenance; -2 if none is announced.</summary>
     public int targetShutdownNoticeTime = -2;
-    /// <summary>A build for reviewers, who see no sound, gifts, shop badges or choice of language. Set by scripts.</summary>
+    /// <summary>Whether this is a build for reviewers, which has no sound, gifts, shop badges or choice of language. Set by scripts.</summary>
     public bool IsReviewPkg;
 
     /// <summary>The row of the player's hero; null before the login.</summary>

@@ -5,7 +5,7 @@ partial class GameDataMgr
 {
     public static Dictionary<string, Dictionary<uint, BaseActionConfigData>>? actionList;
 
-    /// <summary>For each model, the actions that play the same clip as an earlier action; null when there are none.</summary>
+    /// <summary>For each model, the actions that play the same clip as an earlier action; null if there are none.</summary>
     public Dictionary<uint, List<BaseActionConfigData>?> animationRepeats = [];
 
     /// <summary>Builds the actions of all models from the action table, once.</summary>
@@ -28,7 +28,7 @@ partial class GameDataMgr
         }
     }
 
-    /// <summary>The model's actions by key, shared by all its units; null when it has none.</summary>
+    /// <summary>The model's actions by key, shared by all its units; null if it has none.</summary>
     public static Dictionary<uint, BaseActionConfigData>? GetActionDicForModleId(string modleId)
     {
         CreateActionDict();
@@ -45,7 +45,7 @@ partial class GameDataMgr
 
     public static void ClearActionDict() => actionList = null;
 
-    /// <summary>Builds the actions anew if they have been built before.</summary>
+    /// <summary>Rebuilds the actions, if they have been built before.</summary>
     public static void ResetActionDict()
     {
         if (actionList == null) return;

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The mode "Auto", in which the hero fights by himself, and two short waits.
+// The "Auto" mode, in which the hero fights by himself, and two short waits.
 partial class GameDataMgr
 {
     // The times at which the two waits end, by the unscaled clock, so that a pause doesn't prolong them.
@@ -14,8 +14,8 @@ partial class GameDataMgr
     static void Extend(ref double until, float seconds) => until = Math.Max(until, Clock.UnscaledTime + seconds);
 
     /// <summary>
-    /// Whether "Auto" plays the hero now. It doesn't while the player helps him by a skill: see <see cref="Doing.IsOnAuto"/>. The event for a change is
-    /// raised before the value changes.
+    /// Whether "Auto" is playing the hero now. It pauses while the player uses a skill himself: see <see cref="Doing.IsOnAuto"/>. The event for a
+    /// change is raised before the value changes.
     /// </summary>
     public bool IsInAuto
     {
@@ -33,6 +33,6 @@ partial class GameDataMgr
     /// <summary>Switches "Auto" on or off. Some raids forbid it.</summary>
     public void SendServerToChangeAutoState() => IsInAuto = !IsInAuto;
 
-    /// <summary>Whether the hero can't go on "Auto" now, which the player is told then.</summary>
+    /// <summary>Whether "Auto" can't start now. If so, tells the player why.</summary>
     public bool RefusesAuto() => !IsInAuto && Doing.Refuses(new AutoPlay());
 }

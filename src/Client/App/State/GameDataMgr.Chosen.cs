@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Who can be chosen as a target, how the ring is shown, and the point at which a skill is aimed. Whom the hero means is said by CurrentTarget.
+// Which units can be targeted, how the ring is shown, and where a skill is aimed. CurrentTarget decides which unit has the ring.
 partial class GameDataMgr
 {
     const uint TargetNpc = 2;
@@ -29,7 +29,7 @@ partial class GameDataMgr
         if (newId != 0 && GetUnit(newId) == null) LogUtils.Error("playerUnit null");
     }
 
-    /// <summary>Moves the ring from one unit to another, and shows how the new one is; 0 stands for nobody.</summary>
+    /// <summary>Moves the ring from one unit to another, and shows the new one's health; 0 means no unit.</summary>
     internal void ShowRing(ulong from, ulong to)
     {
         var (old, now) = (GetPlayerUnit(from), GetPlayerUnit(to));
@@ -43,7 +43,7 @@ partial class GameDataMgr
         else EventConstants.ENEMY_HP_CHANGE.Send(0);
     }
 
-    /// <summary>Hides the enemy's health bar a moment after its death, so that the player still sees the last blow on it.</summary>
+    /// <summary>Hides the enemy's health bar a moment after its death, so that the player still sees what the last hit did.</summary>
     public IEnumerator DelayHideEnemyHpPanel()
     {
         yield return new IdleForSeconds(0.5f);

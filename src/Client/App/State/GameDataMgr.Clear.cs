@@ -52,7 +52,7 @@ partial class GameDataMgr
     void ClearUnits()
     {
         playerUnits.Clear();
-        // Units that were still to appear belong to the old scene.
+        // Units that hadn't appeared yet belong to the old scene.
         _createUnitDelay = null;
     }
 
@@ -80,7 +80,7 @@ partial class GameDataMgr
         CurrentRaidId = LastRaidId = 0;
     }
 
-    /// <summary>The hero of the last scene, if he can be used again for that player. If he can't, he is destroyed.</summary>
+    /// <summary>The last scene's hero, if he still belongs to this player and can be used again. Otherwise he is destroyed.</summary>
     internal PlayerUnit? LivingHero(ulong id)
     {
         if (myPlayerUnit is not { } hero) return null;
@@ -93,7 +93,7 @@ partial class GameDataMgr
 
     public void ClearMyPlayer()
     {
-        // Between two scenes the hero's object belongs to neither, so the end of a scene doesn't destroy it.
+        // Between two scenes, the hero's object belongs to neither, so it isn't destroyed with a scene.
         if (dontDestroyMy) myPlayerUnit?.PlayerObj.OrNull()?.Object.Destroy();
         myId = 0;
         myPlayerUnit = null;

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Who logs in from where, and how the connection stands.
+// Which account logs in, from which machine, and the state of the connection.
 partial class GameDataMgr
 {
     public string? loginIP;
@@ -19,11 +19,12 @@ partial class GameDataMgr
     public int phoneWidth = Device.Instance.GetPhoneWidth();
     public int phoneHeight = Device.Instance.GetPhoneHeight();
 
-    /// <summary>Whether the last attempt to connect has ended, so that another may follow.</summary>
+    /// <summary>Whether the last attempt to connect has ended, so that a new one may start.</summary>
     public bool checkNetwork;
     public bool isReconnect;
     /// <summary>
-    /// Whether the server has ended the login for good, as after another login to the same account, or has refused it. The game doesn't reconnect by itself then.
+    /// Whether the server has refused the login or ended it for good, for example because the account has logged in elsewhere. The game then doesn't
+    /// reconnect by itself.
     /// </summary>
     public bool kickedByOthers;
     public double checkNetworkTime;
@@ -46,16 +47,17 @@ partial class GameDataMgr
     public string Platform => _pf ??= OperatingSystem.IsWindows() ? "win32" : OperatingSystem.IsMacOS() ? "iOS" : "???";
 
     /// <summary>
-    /// Whether the server has said on this connection that it knows our additions to the protocol. What needs one of them asks here; all else has to work without.
+    /// Whether the server has said, on this connection, that it knows our additions to the protocol. Code that needs one of them checks this;
+    /// everything else must work without them.
     /// </summary>
     public bool ServerKnowsAdditions { get; internal set; }
 
     static string UidHere => $"{PlayerPrefsKeyConstants.GameUserId} {MoxMain.ServerName}";
 
-    /// <summary>The account that this profile last used on this server, or else on any.</summary>
+    /// <summary>The account that this profile last used on this server or, failing that, on any server.</summary>
     static string RememberedUid => Prefs.GetString(UidHere, Prefs.GetString(PlayerPrefsKeyConstants.GameUserId));
 
-    /// <summary>Whether the number was typed in, and may be mistyped.</summary>
+    /// <summary>Whether the player typed this number himself, so that it may contain a mistake.</summary>
     internal bool IsUidTyped => LoginUid > 0 && $"{LoginUid}" != RememberedUid;
 
     public void InitLoginUid()

@@ -20,8 +20,8 @@ partial class GameDataMgr
         GuiUtils.MoveHud(toFront: enable);
     }
 
-    /// <summary>Looks at the next member of the team who is here.</summary>
-    /// <param name="now">Whether the view may change again although it has just changed.</param>
+    /// <summary>Switches the view to the next team member who is in this scene.</summary>
+    /// <param name="now">Whether the view may change even if it has only just changed.</param>
     public void CheckNextViewTeamMenber(bool now)
     {
         if (!now && CheckNextViewTeamMenberTime > 0 || !isOpenDeadView || teamMenberData is not { Length: > 1 } team) return;

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// How often and how the player has died, for which newcomers get advice, and how long he has survived.
+// How often and how the player has died, which decides the advice that a beginner gets, and how long he has survived.
 partial class GameDataMgr
 {
     public bool IsFirstTimesKilledDead, IsFirstTimesSelfDead, isFirstPickBodyTip;
@@ -10,7 +10,7 @@ partial class GameDataMgr
 
     void ForgetFirstDeaths() => IsFirstTimesKilledDead = IsFirstTimesSelfDead = isFirstPickBodyTip = false;
 
-    /// <summary>Seconds since the hero was last revived. They go on counting with the game clock.</summary>
+    /// <summary>Seconds since the hero was last revived, by the game clock.</summary>
     public int SurvivalPeriod
     {
         get => survivalPeriod + (int)(LocalTime.Instance.Time - startSurvivalTime);

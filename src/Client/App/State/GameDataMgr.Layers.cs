@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Scene nodes that hold all objects of one kind. A scene load destroys them; the next use makes a new one.
+// Scene nodes that each hold all objects of one kind. Loading a scene destroys them, and the next use creates new ones.
 partial class GameDataMgr
 {
     public SceneObject? unitLayer, destroyLayer, drawLayer, buildGridLayer, furnitureLayer, _worldCityLayer, _worldLineLayer, _homeLineLayer;

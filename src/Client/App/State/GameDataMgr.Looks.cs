@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// How units look: outlined or translucent. Also spare models of loot.
+// How units look when they are outlined or translucent. Also keeps spare models of loot.
 partial class GameDataMgr
 {
     public void AddOutLineEffect(SceneObject? obj, Color typeColor, string layerName)
@@ -33,7 +33,7 @@ partial class GameDataMgr
 
     public static void ClearCacheEvent(SceneObject go) => go.Destroy();
 
-    /// <summary>Stands in for a phone that vibrates. A desktop can't, so only the time passes.</summary>
+    /// <summary>Stands in for a phone's vibration. A desktop can't vibrate, so this only waits for as long.</summary>
     public IEnumerator Vibrate(int times, float deltaTime)
     {
         if (times <= 0) yield break;

@@ -6,10 +6,10 @@ partial class GameDataMgr
     /// <summary>The model of units that only mark a point.</summary>
     const string MarkerModel = "MonsterEmpty";
 
-    /// <summary>Finds a unit, also the player's own while it isn't registered.</summary>
+    /// <summary>Finds a unit. The player's own hero is found even while he isn't registered.</summary>
     public BaseUnit? GetPlayerUnit(ulong pid) => pid == 0 ? null : pid == myId ? myPlayerUnit : (BaseUnit?)GetUnit(pid);
 
-    /// <summary>Finds a unit, also among the NPCs that only this client has.</summary>
+    /// <summary>Finds a unit, including the NPCs that exist only in this client.</summary>
     public override Unit? GetUnit(ulong pid) => base.GetUnit(pid) ?? GameMgr.Instance.NpcMgr.FindMgr[pid];
 
     IEnumerable<BaseUnit> Units => playerUnits.GetUnits().OfType<BaseUnit>();
@@ -21,7 +21,7 @@ partial class GameDataMgr
 
     public List<BaseUnit> GetPlayerUnits(uint templateId) => [.. UnitsOf(templateId)];
 
-    /// <summary>The units around a point that can be chosen, without pets. The origin stands for the own hero's position.</summary>
+    /// <summary>The units around a point that can be targeted, except pets. The origin means the position of the player's hero.</summary>
     public List<BaseUnit> GetNearUnits(Vector3 startPt, float range, uint selectCfgId)
     {
         var from = OriginOr(startPt);
@@ -55,7 +55,7 @@ partial class GameDataMgr
         return at.Z > 0 && at.X > 0 && at.Y > 0 && at.X < Screen.Width && at.Y < Screen.Height;
     }
 
-    /// <summary>The living unit of that kind that is nearest to the own hero.</summary>
+    /// <summary>The living unit of that kind that is nearest to the player's hero.</summary>
     public BaseUnit? GetUnitByTemplateId(uint templateId)
     {
         var from = OriginOr(Vector3.Zero);
@@ -67,7 +67,7 @@ partial class GameDataMgr
 
     public bool GetIsHaveNpc(int gridX, int gridZ) => GetNpcOn(gridX, gridZ) != null;
 
-    /// <summary>The visible NPC who stands in that cell of the build grid, or on its edge.</summary>
+    /// <summary>The visible NPC that stands in this cell of the build grid, or on its edge.</summary>
     internal BaseUnit? GetNpcOn(int gridX, int gridZ)
     {
         float length = GameConfig.GridLength;
@@ -93,7 +93,7 @@ partial class GameDataMgr
     public bool IsPlayerSheShou() => CheckPlayerJob(SHESHOU_JOBTYPE);
     public bool IsPlayerYiShi() => CheckPlayerJob(YISHI_JOBTYPE);
 
-    /// <summary>While the player only chats, the units' animations stand still.</summary>
+    /// <summary>While the player is only chatting, the units' animations pause.</summary>
     public void ChangeSimpleChatState(bool enable)
     {
         InSimpleChatMode = enable;

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Messages to the player that are not part of the game's story: announcements, a client that is too old, enemies at home.
+// Messages about the game itself: announcements, a damaged save, an outdated client. Also warnings of enemies at home.
 partial class GameDataMgr
 {
     const int WarningsPerPlayer = 3;
@@ -21,11 +21,11 @@ partial class GameDataMgr
     }
 
     /// <summary>
-    /// Tells the player, until he has read it, that the server's save was damaged when it started. Whose window runs the server reads it at the login screen,
-    /// all others when they log in.
+    /// Tells the player that the server's save was damaged when the server started, and repeats this until he has read it. The player who runs the
+    /// server reads it at the login screen, all others when they log in.
     /// </summary>
-    /// <param name="file">Where the damaged file is now; empty when there was none.</param>
-    /// <param name="since">From when the copy is that has replaced it; 0 when everything begins anew.</param>
+    /// <param name="file">Where the damaged file is now; empty if there was none.</param>
+    /// <param name="since">When the copy that replaced the save was made; 0 if everyone starts afresh.</param>
     internal void TellOfDamage(string file, int since)
     {
         var date = TimeUtils.ConverIntToDateTime(since).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
@@ -33,7 +33,7 @@ partial class GameDataMgr
         if (readOfDamage != text) new MessageBox(SaveTitle, text) { Answered = _ => readOfDamage = text }.Show();
     }
 
-    /// <summary>Tells the player if his client is too old. The game ends when he has read it.</summary>
+    /// <summary>Tells the player if his client is too old. Once he has read it, the game ends.</summary>
     public bool CheckHasEnteredNewerVersion()
     {
         if (!HasEnteredNewerVersion) return false;
@@ -47,7 +47,7 @@ partial class GameDataMgr
         return true;
     }
 
-    /// <summary>Ends the game. A click that came too soon after the message to be meant for it is ignored.</summary>
+    /// <summary>Ends the game. A click right after the message appeared wasn't meant for it, and is ignored.</summary>
     public void DelayQuitGame(object? message)
     {
         if (GetClientSeconds() - startCalcQuitTime < delayQuitGameTime) return;
@@ -55,7 +55,9 @@ partial class GameDataMgr
         QuitGame(null);
     }
 
-    /// <summary>Warns of enemies at home. The first few times a window explains them; later it comes only when the home is full of them, and else a word has to do.</summary>
+    /// <summary>
+    /// Warns of enemies at home. The first few times, a window explains them. After that a short notice is enough, unless the home is full of them.
+    /// </summary>
     public static void CheckHomeZombieLogic()
     {
         var zombies = CountZombiesAtHome();
@@ -74,12 +76,12 @@ partial class GameDataMgr
         }
     }
 
-    /// <summary>Says at once that enemies have come, whatever the player is doing.</summary>
+    /// <summary>Announces at once that enemies have come, whatever the player is doing.</summary>
     internal static void TellOfRaid() => GuiUtils.ShowNotice(ZombiesAtHome);
 
     internal static int CountZombiesAtHome() => RaidUtils.CheckInHomeRaid(Instance.CurrentRaidId) ? Instance.Units.Count(unit => unit is EnemyUnit { IsDead: false } enemy && enemy.IsZombieType()) : 0;
 
-    /// <param name="shown">Called when the warning opens. In the middle of a fight it has to wait, and the last enemy may fall before.</param>
+    /// <param name="shown">Called when the warning opens. It waits until a fight is over, and by then the last enemy may be dead.</param>
     static void WarnOfZombies(string textId, Action? shown = null) => Unasked.Instance.Ask(PanelId.MESSAGE_ZOMBIE_PANEL, textId, () =>
     {
         PanelManager.CheckShow(PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, textId, LanguageString.GetLang(ZombieAdvice) });

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The scene where the player is (scenes away from home are called raids), and what is remembered of the way there.
+// The scene where the player is (scenes away from home are called raids), and what is remembered from the way there.
 partial class GameDataMgr
 {
     /// <summary>The sub type of raids that run without the server.</summary>
@@ -13,7 +13,7 @@ partial class GameDataMgr
     public ulong IgnorePreRaidPid, LadderEnemyId;
     public RaidRewardInfo? raidRewardInfo;
     public S2C_sceneInfo? myPlayerSceneInfo;
-    /// <summary>When the hero's place began. As long as that stays the same, the place is as he left it.</summary>
+    /// <summary>When the server opened the hero's current place. While this stays the same, the place is as he left it.</summary>
     public long PlaceSince => myPlayerSceneInfo?.placeSince ?? 0;
     public WeatherType currentWeatherType
     {
@@ -45,7 +45,7 @@ partial class GameDataMgr
         }
     }
 
-    /// <summary>Whether other players are where the player is.</summary>
+    /// <summary>Whether other players are in the same place as the player.</summary>
     internal bool HasCompany => playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { ClientData.Type: EntityType.Player, State.IsMe: false });
 
     /// <summary>Whether other players are at the player's home.</summary>

@@ -10,10 +10,10 @@ partial class GameDataMgr
 
     const string TakeoverText = "1009022", RefusedText = "1009023";
 
-    /// <summary>Whether a lost connection has taken the player out of a place, to which the next scene returns him.</summary>
+    /// <summary>Whether a lost connection has taken the player out of a place. The next scene returns him to it.</summary>
     internal bool HasLostPlace { get; private set; }
 
-    /// <summary>Sets who hears of the connection. The login screen calls it before <see cref="Login"/>.</summary>
+    /// <summary>Directs the connection's events to the game. The login screen calls this before <see cref="Login"/>.</summary>
     public void SetClientConnect() => tcpClient.SocketConnect = NetworkUtils.SocketConnect;
 
     public void ClearConnect()
@@ -22,15 +22,15 @@ partial class GameDataMgr
         tcpClient.Disconnect();
     }
 
-    /// <summary>Drops any connection and starts a new one. The outcome comes later, and the login follows by itself.</summary>
-    /// <param name="noTip">Whether to hide that the player has to wait.</param>
+    /// <summary>Drops any connection and starts a new one. The result comes later, and the login then follows by itself.</summary>
+    /// <param name="noTip">Whether to hide the sign that tells the player to wait.</param>
     public void Login(bool noCheckOk, bool noTip)
     {
         ClearConnect();
-        // The login brings a new scene. A scene that is still loading would ask the server for that scene's content, and lose it when it is removed.
+        // The login brings a new scene. A scene still being loaded would use up the new one's content, and lose it when it is removed.
         MoxMain.Instance?.GiveUpLoading();
         kickedByOthers = false;
-        // While this attempt lasts, no other may begin.
+        // No other attempt may begin during this one.
         CheckNetwork = false;
         PauseGame(false);
         ClearCheckNetCallBack();
@@ -44,7 +44,10 @@ partial class GameDataMgr
         checkDelayId = 0;
     }
 
-    /// <summary>Ends the connection, since nobody plays. The hero's place is emptied at once: what went on there without the server would be lost.</summary>
+    /// <summary>
+    /// Disconnects because nobody is playing. The hero's place is emptied at once, since anything that happened there without the server would be
+    /// lost.
+    /// </summary>
     internal void HangUp()
     {
         ClearConnect();
@@ -66,7 +69,8 @@ partial class GameDataMgr
     }
 
     /// <summary>
-    /// True once after a reconnect, for the scene that returns the player to his place. A first login that took several tries doesn't count.
+    /// Returns true once after a reconnect, for the scene that brings the player back to his place. A first login that took several attempts doesn't
+    /// count.
     /// </summary>
     internal bool TakeReconnected()
     {
@@ -76,15 +80,15 @@ partial class GameDataMgr
     }
 
     /// <summary>
-    /// Called in every frame. Tries to reconnect at most every few seconds, and only after the last attempt has ended. After some vain tries the player is asked,
-    /// and the game goes on trying behind that question.
+    /// Call this in every frame. Tries to reconnect every few seconds at most, and only after the last attempt has ended. After several failures it
+    /// asks the player what to do, and keeps trying behind that question.
     /// </summary>
     internal void ReconnectWhenLost()
     {
         if (tcpClient.Connected || kickedByOthers || !CheckNetwork) return;
         // A message that is still waiting may say that another login has taken over the account.
         if (NetworkManager.Instance is { HasWaitingMessages: true }) return;
-        // Whatever the hero went on to do without the server would be lost.
+        // Anything the hero did from now on, without the server, would be lost.
         LosePlace(noTip: false);
         if (Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
         CheckNetworkTime = Clock.RealNow;
@@ -100,7 +104,7 @@ partial class GameDataMgr
         Login(false, notip);
     }
 
-    /// <summary>To be called when the server has ended or refused this login: the game doesn't connect again until the player wants it.</summary>
+    /// <summary>Call this when the server has ended or refused this login. The game then doesn't reconnect until the player asks for it.</summary>
     internal void EndLogin()
     {
         kickedByOthers = true;
@@ -109,10 +113,12 @@ partial class GameDataMgr
         EndReconnect();
     }
 
-    /// <summary>At the login screen the player can try again, with the number that is remembered. Who was in a place is asked.</summary>
+    /// <summary>
+    /// At the login screen, the player can try again with the remembered number. A player who was already in a place is asked whether to reconnect.
+    /// </summary>
     internal void OnLoginRefused(int code)
     {
-        // Who has been pushed out knows it already.
+        // If another login has taken over the account, the player has already been told.
         if (kickedByOthers) return;
         EndLogin();
         LoginUid = 0;
@@ -122,7 +128,7 @@ partial class GameDataMgr
         else GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(why);
     }
 
-    /// <summary>Empties the place, to which the next login brings the player back. At the login screen there is none.</summary>
+    /// <summary>Empties the place. The next login brings the player back to it. Does nothing at the login screen.</summary>
     void LosePlace(bool noTip)
     {
         if (HasLostPlace || !MoxMain.Instance.HasEnterGame) return;
@@ -131,7 +137,10 @@ partial class GameDataMgr
         if (!noTip) GuiUtils.ShowNotice(NetworkManager.LostConnectionText);
     }
 
-    /// <summary>To be called when the program that ran the server has ended, and this one runs it now. The player is told why his place has loaded anew when he sees it.</summary>
+    /// <summary>
+    /// Call this when this program has taken over the server because the program that ran it has ended. Once the player sees his place again, he is
+    /// told why it was reloaded.
+    /// </summary>
     internal void NoteTakeover()
     {
         if (MoxMain.Instance is { HasEnterGame: true }) MessageManager.AddMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, TellOfTakeover);
@@ -143,7 +152,7 @@ partial class GameDataMgr
         GuiUtils.ShowNews(TakeoverText);
     }
 
-    /// <summary>For scripts: tries again to connect. After some tries it asks the player instead.</summary>
+    /// <summary>For scripts: tries to reconnect. After several attempts it asks the player instead.</summary>
     public void CheckNet(object notip)
     {
         connectCounts++;
@@ -198,7 +207,7 @@ partial class GameDataMgr
 
     double nextShow;
 
-    /// <summary>To be called in every frame. Guests at home see the creatures there go where this client lets them.</summary>
+    /// <summary>Call this in every frame. It shows guests at the player's home where this client moves the creatures there.</summary>
     internal void ShowUnitsToGuests()
     {
         if (!HasGuests || Clock.Time < nextShow) return;
@@ -206,7 +215,7 @@ partial class GameDataMgr
         TellPlaces([.. playerUnits.GetUnits().Where(unit => unit.Pid != myId)]);
     }
 
-    /// <summary>Tells the server where the units stand. It keeps their places only at home.</summary>
+    /// <summary>Tells the server where the units are. It stores these positions only for the home.</summary>
     public void SyncUnitsPosBeforeSwitch() => TellPlaces(playerUnits.GetUnits());
 
     void TellPlaces(List<Unit> units)
@@ -228,7 +237,7 @@ partial class GameDataMgr
     {
         SaveProperty();
         ClearConnect();
-        // An attempt to connect that is still under way must not log him in again. The login screen sets this anew.
+        // An attempt to connect that is still under way must not log the player in again. The login screen sets this handler anew.
         tcpClient.SocketConnect = null;
         HasLostPlace = false;
         EndReconnect();
@@ -245,7 +254,7 @@ partial class GameDataMgr
         MoxMain.Instance.GiveUpLoading();
         ResourceMgr.Instance.ClearCache();
         ClearGameData();
-        // The world map is cleared before the interface, since it removes its names and markers from there.
+        // The world map is cleared before the interface, since it has to remove its names and markers from there.
         WorldMapMgr.Instance.OnSwitchScene();
         GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();

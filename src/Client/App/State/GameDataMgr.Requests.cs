@@ -7,7 +7,7 @@ partial class GameDataMgr
 
     public void SendData<T>(T? message, int command) where T : class
     {
-        // Requests are dropped until the player is logged in again, since they were meant for the place that he has lost.
+        // Until the player is logged in again, requests are dropped, since they were meant for the place that he has lost.
         if (IsReconnect && command != (int)ClientRequestId.CMD_LOGIN_ON) return;
         if (tcpClient.SendData(DataHelper.ObjectToTCPOutPacket(message, tcpClient.OutPacketPool, command))) RequestCount++;
     }

@@ -47,14 +47,14 @@ partial class GameDataMgr
 
     public bool CheckMutilStageSkill(uint skillId) => false;
 
-    /// <summary>Whether a skill that can be used several times before it has to cool down can be used once more.</summary>
+    /// <summary>Whether a skill with several uses per cool-down can be used once more.</summary>
     public bool CheckMutilStageSkillCanUse(uint skillId) =>
         SkillConfig.GetConfig(skillId) is { } skill
         && GetSkillCooldown(skillId) < (Math.Max(1, GameConfig.ChargeNumber) - 1) * skill.Cooldown;
 
     public uint GetCurrentWeaponId() => cacheBaseSkill != 0 ? cacheBaseSkill : myPlayerUnit?.GetCurrentWeaponId() ?? 0;
 
-    /// <summary>The skill of the hero's weapon; without a weapon, the skill of his job.</summary>
+    /// <summary>The skill of the hero's weapon or, if he has none, of his job.</summary>
     public uint GetCurrentNormalSkill()
     {
         if (GetCurrentWeaponId() is var weapon and not 0) return EquipConfig.GetConfig(weapon)?.SkillId ?? 0;

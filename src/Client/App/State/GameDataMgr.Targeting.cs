@@ -2,7 +2,7 @@ namespace Mox.Engine;
 
 partial class GameDataMgr
 {
-    // These names answer for CurrentTarget, which says whom the hero means. Only scripts and tests write through them.
+    // These members only pass on CurrentTarget, which decides which unit the hero is targeting. Only scripts and tests set them.
     public ulong mouseClickTargetId => CurrentTarget.Chosen;
     public ulong MouseClickTargetId { get => CurrentTarget.Chosen; set => CurrentTarget.Choose(value); }
     public ulong autoCheckLockUnitId => CurrentTarget.Ring;
@@ -16,10 +16,10 @@ partial class GameDataMgr
     public ulong lastAutoSkillAimId;
     public bool openAutoGetEnemy;
 
-    /// <summary>The targets that the player has cycled through lately, and the timer that empties the list.</summary>
+    /// <summary>The targets that the player has recently cycled through, and the timer that clears the list.</summary>
     public List<BaseUnit> autoGetUnitListB = [];
     public ulong clearAutoGetUnitListBDelayId;
-    /// <summary>A list that is used again and again, since the search runs in every frame.</summary>
+    /// <summary>This list is reused, since the search runs in every frame.</summary>
     readonly List<BaseUnit> candidates = [];
 
     public Vector3 skillMouseWorldPosition, skillMouseDirection, mouseWorldPosition, mousePosition, mouseDirection;
@@ -37,7 +37,7 @@ partial class GameDataMgr
 
     public bool OpenAutoGetEnemy { get => openAutoGetEnemy; set => openAutoGetEnemy = value; }
 
-    /// <summary>The unit that the own hero goes up to and strikes; 0 for none.</summary>
+    /// <summary>The unit that the player's hero is walking up to or attacking; 0 if none.</summary>
     public ulong AutoFollowingUnitId
     {
         get => Doing.Now is Striking striking ? striking.Followed : 0;
@@ -49,9 +49,7 @@ partial class GameDataMgr
     }
     public ulong autoFollowingUnitId { get => AutoFollowingUnitId; set => AutoFollowingUnitId = value; }
 
-    /// <summary>
-    /// Whether the game may lock another target by itself. It doesn't while the hero follows a unit; setting this to true ends that.
-    /// </summary>
+    /// <summary>Whether the game may choose another target by itself. It doesn't while the hero follows a unit; setting this to true ends that.</summary>
     public bool CanCheckLockUnit
     {
         get => AutoFollowingUnitId == 0 && !CurrentTarget.IsHeld;
@@ -67,9 +65,10 @@ partial class GameDataMgr
     static bool LeavesOutMinions(bool asked) => asked && openAutoGetEnemyModel != OPENAUTOGETENEMYMODEL_FREE && lockEnemyModel == 0;
 
     /// <summary>
-    /// Finds the best target around a point; the origin stands for the own hero's position. It becomes the chosen target unless told otherwise.
+    /// Finds the best target around a point; the origin means the position of the player's hero. It becomes the current target unless the caller says
+    /// otherwise.
     /// </summary>
-    /// <param name="inListB">Whether to go on to a target that was not chosen lately, as the player does with Tab.</param>
+    /// <param name="inListB">Whether to go on to a target that wasn't chosen recently, as Tab does.</param>
     public BaseUnit? ChangeLockTarget(Vector3 startPt, float range, bool needCheckIgnoreMinion, uint selectcfgId,
         bool playerFirst, bool hpFirst, bool noSetMouseClick, bool inListB)
     {
@@ -79,7 +78,7 @@ partial class GameDataMgr
         return chosen;
     }
 
-    /// <summary>Whom <see cref="ChangeLockTarget"/> would choose.</summary>
+    /// <summary>The unit that <see cref="ChangeLockTarget"/> would choose.</summary>
     internal BaseUnit? BestTarget(Vector3 startPt, float range, bool needCheckIgnoreMinion, bool playerFirst, bool hpFirst, bool inListB)
     {
         if (myPlayerUnit == null) return null;
@@ -94,11 +93,11 @@ partial class GameDataMgr
         units.RemoveAll(FightManager.IsSpared);
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
-        // Tab skips who is off the screen, and animals while there are enemies.
+        // Tab skips units that are off the screen, and skips animals while there are enemies.
         if (inListB) units.RemoveAll(static unit => !IsOnScreen(unit));
         if (inListB && !units.TrueForAll(Foes.IsHarmless)) units.RemoveAll(Foes.IsHarmless);
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
-        // Recent targets are left out only while the player cycles through them. Otherwise the lock would leave the one that he has just chosen.
+        // Recent targets are left out only while the player cycles through them. Otherwise the ring would leave the target that he has just chosen.
         if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);
         TargetChooser.KeepFirst(units, inListB ? Turns.ForTab : Turns.ForRing);
         var chosen = hpFirst ? TargetChooser.Weakest(units, from, range) : TargetChooser.Nearest(units, from, range);
@@ -106,7 +105,7 @@ partial class GameDataMgr
         return chosen;
     }
 
-    /// <summary>The nearest of those who attack the home where the hero is, or his friends, as far as the player sees and could click them.</summary>
+    /// <summary>The nearest unit that is attacking the hero's friends or the home where he is, if the player can see it and could click it.</summary>
     internal BaseUnit? NearestAssailant()
     {
         if (myPlayerUnit is not { } me) return null;
@@ -125,7 +124,7 @@ partial class GameDataMgr
         unit.CanUseRes && unit.CanBeLocked && unit.Pid != myPlayerUnit!.Pid && CanBeSeen(unit)
         && !IsUntouchable(unit) && Foes.MayHurt(unit, isMeant: true);
 
-    /// <summary>Whether the unit can neither be locked nor be hit by a blow that strikes an area.</summary>
+    /// <summary>Whether the unit can neither be targeted nor hit by an attack that covers an area.</summary>
     internal static bool IsUntouchable(BaseUnit unit) =>
         unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType) is { IsUntouchable: true };
 

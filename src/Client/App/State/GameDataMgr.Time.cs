@@ -10,8 +10,8 @@ partial class GameDataMgr
     public void SyncTime(int seconds) => ServerDeltaTime = seconds - DeviceSeconds;
 
     /// <summary>
-    /// Takes note of when something has begun on the server. If the client's clock hasn't come to that time yet, the answer to the log-in was late, as on a
-    /// busy machine, and the clock is set right. Otherwise all that the player waits for would take longer than he was told.
+    /// Notes when something began on the server. If that time is still to come by the client's clock, the answer to the login was late, for example
+    /// on a busy machine, and the clock is corrected. Otherwise the player would have to wait for everything longer than he was told.
     /// </summary>
     internal void NotePast(int seconds)
     {

@@ -8,13 +8,13 @@ partial class GameDataMgr
     public List<EnemyUnit> myMinionUnit = [];
     public OccurManager occurManager = new();
 
-    /// <summary>A factor by which unit models are enlarged when they are refreshed.</summary>
+    /// <summary>The factor by which a unit's model is enlarged when it is refreshed.</summary>
     public float modelExtraScale = 1;
-    /// <summary>The invisible units that the player can see nevertheless.</summary>
+    /// <summary>Invisible units that the player can see all the same.</summary>
     public ulong[]? visibleHiddens;
     public bool isObserve, isVehicleState, showServerCreation;
 
-    // Touches between units and the things that skills create in the scene. Each touch has an entry in every list of its group.
+    // Contacts between units and the objects that skills create in the scene. Each contact has an entry in every list of its group.
     public List<ulong> AskCreationEnterOrLeaveHitIdList = [], AskCreationEnterOrLeaveCreationInstanceIdList = [];
     public List<CreationEventType> AskCreationEnterOrLeaveColliderEnterList = [];
     public List<ulong> AskCreationTouchPlayerHitIdList = [], AskCreationTouchPlayerCreationInstanceIdList = [];

@@ -2,7 +2,7 @@ namespace Mox.Engine;
 
 static class TargetChooser
 {
-    /// <summary>The nearest unit, measured to the edge of its body. Of equally near ones, the first in the list.</summary>
+    /// <summary>The nearest unit, measured to the edge of its body. If several are equally near, the first in the list.</summary>
     public static BaseUnit? Nearest(List<BaseUnit> units, Vector3 from, float range)
     {
         BaseUnit? nearest = null;
@@ -17,7 +17,7 @@ static class TargetChooser
         return nearest;
     }
 
-    /// <summary>The unit with the smallest share of its health, to two decimals. Of equally weak ones, the nearest.</summary>
+    /// <summary>The unit with the smallest share of its health left, to two decimals. If several are equally weak, the nearest.</summary>
     public static BaseUnit? Weakest(List<BaseUnit> units, Vector3 from, float range)
     {
         if (units.Count == 0) return null;
@@ -26,7 +26,7 @@ static class TargetChooser
         return Nearest(weakest, from, range) ?? weakest[^1];
     }
 
-    /// <summary>Keeps only the units whose turn comes first.</summary>
+    /// <summary>Keeps only the units with the highest priority.</summary>
     public static void KeepFirst(List<BaseUnit> units, Func<BaseUnit, Turn> turnOf)
     {
         var first = Turn.LeftOut;

@@ -41,7 +41,7 @@ sealed class ClientObjects(Action<LuaStack, Type> pushRules)
         }
 
         var memory = l.NewUserData(sizeof(int));
-        // Allocating memory may have made the scripts' garbage collector free some numbers, so a number is chosen only now.
+        // The number is chosen only now, since allocating memory may have made the scripts' garbage collector free some.
         if (!free.TryPop(out number))
         {
             number = held.Count;
@@ -59,7 +59,7 @@ sealed class ClientObjects(Action<LuaStack, Type> pushRules)
 
     public object? Get(LuaStack l, int index) => held[Marshal.ReadInt32(l.ToUserData(index))];
 
-    /// <summary>Returns the object whose member a script wants to use. Fails when the object is destroyed, since it has no members then.</summary>
+    /// <summary>Returns the object whose member a script wants to use. Fails if the object has been destroyed, since it then has no members.</summary>
     public object Living(LuaStack l, int index)
     {
         var o = Get(l, index)!;

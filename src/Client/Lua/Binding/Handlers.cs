@@ -6,8 +6,8 @@ namespace Mox.Lua.Binding;
 using Expression = System.Linq.Expressions.Expression;
 
 /// <summary>
-/// Makes handlers for the client's events and callbacks out of script functions. While the client keeps a handler, the
-/// same function gives the same handler again, so that a script can remove it by passing the function.
+/// Turns script functions into handlers for the client's events and callbacks. While the client keeps a handler, the same function gives the same
+/// handler again, so that a script can remove it by passing the function.
 /// </summary>
 sealed class Handlers
 {

@@ -24,7 +24,7 @@ static class Members
         if (isStatic && name == "New") return Constructors(type);
         if (!isStatic && name == "this") return Indexer(type) == null ? null : new Variable(o => o, null, Parameter.Of(type));
         var flags = BindingFlags.Public | BindingFlags.FlattenHierarchy | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
-        // On a dictionary, "count" may be one of its keys, so it must not find the member "Count".
+        // A dictionary may have a key named "count", so that name must not find the member "Count".
         foreach (var spelling in type.IsAssignableTo(typeof(IDictionary)) ? [name] : Spellings(name))
         {
             var found = type.GetMember(spelling, flags).Where(ScriptSurface.Shared.Shows).ToArray();
@@ -36,7 +36,9 @@ static class Members
         return isStatic ? null : Find(type, name, true) as Variable;
     }
 
-    /// <summary>The spellings to try for a member. The engine's names begin with a capital, but scripts also write them small, as in go.transform.</summary>
+    /// <summary>
+    /// The spellings to try for a member. The engine's names begin with a capital, but scripts may also write them in lower case, as in go.transform.
+    /// </summary>
     static IEnumerable<string> Spellings(string name)
     {
         yield return name;
@@ -54,7 +56,7 @@ static class Members
         return shown.Count == 0 ? null : new Method("New", shown, null);
     }
 
-    /// <summary>Used as the constructor without parameters of a struct, which reflection doesn't list.</summary>
+    /// <summary>Stands in for a struct's constructor without parameters, which reflection doesn't list.</summary>
     static T Zero<T>() where T : struct => default;
 
     static Variable? Variable(MemberInfo member)
@@ -71,7 +73,7 @@ static class Members
                     set == null ? null : (o, value) => set.Invoke(o, value),
                     Parameter.Of(p.PropertyType)) { Push = get == null ? null : Pusher(p, p.PropertyType, p.GetMethod!.IsStatic) };
             case EventInfo e:
-                // In "o.Changed = o.Changed + f" the "+" has added the handler already: the assignment has nothing left to do.
+                // In "o.Changed = o.Changed + f", the "+" has already added the handler, so the assignment has nothing left to do.
                 return new(o => new ScriptEvent(o, e), (_, _) => { }, Parameter.Of(typeof(ScriptEvent)));
             default:
                 return null;

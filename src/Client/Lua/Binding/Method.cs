@@ -92,11 +92,11 @@ sealed class Method
         readonly ConstructorInvoker? constructor;
         readonly Parameter[] parameters;
         readonly ParameterInfo[] all;
-        /// <summary>For a method that takes any number of further values: the type of each of these values.</summary>
+        /// <summary>For a method with a variable number of arguments: the type of these arguments.</summary>
         readonly Parameter? rest;
         readonly Lazy<Answer?> answers;
 
-        /// <summary>A method that takes any number of values has two forms: scripts can pass the values as a list, or one by one.</summary>
+        /// <summary>A method with a variable number of arguments has two forms: scripts can pass them as a list, or one by one.</summary>
         public static Form[] AllOf(MethodBase method) =>
             method.GetParameters() is [.., var last] && last.IsDefined(typeof(ParamArrayAttribute))
                 ? [new(method, spread: false), new(method, spread: true)]
@@ -123,7 +123,7 @@ sealed class Method
 
         Answer? Compile()
         {
-            // A method of a struct isn't compiled: it may change the struct, and would only change a copy.
+            // A struct's method isn't compiled: it may change the struct, and would only change a copy.
             if (method is not MethodInfo { DeclaringType: { } owner } asked || !asked.IsStatic && owner.IsValueType || Members.PushOf(asked.ReturnType) is not { } push
                 || Array.Exists(all, p => p.ParameterType.IsByRef || p.ParameterType.IsByRefLike)) return null;
             var (stack, target, args) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)), Expression.Parameter(typeof(Span<object?>)));
@@ -141,7 +141,7 @@ sealed class Method
         public bool IsStatic => method.IsStatic || method is ConstructorInfo;
         public bool Returns => method is ConstructorInfo || ((MethodInfo)method).ReturnType != typeof(void);
 
-        /// <summary>How well the values on the stack fit this form; below 0 when they don't. A missing value counts as nil, as in scripts.</summary>
+        /// <summary>How well the values on the stack fit this form; negative if they don't. A missing value counts as nil, as in scripts.</summary>
         public int Fit(ScriptState state, LuaStack l, int first, int count)
         {
             for (var i = parameters.Length; i < count; i++)

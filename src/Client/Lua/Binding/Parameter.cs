@@ -3,12 +3,12 @@ using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua.Binding;
 
-/// <summary>Turns the values of scripts into values of one client type.</summary>
+/// <summary>Converts the values of scripts to one type of the client.</summary>
 sealed class Parameter
 {
     enum Kind { Any, Flag, Whole, Fraction, Text, Table, Function, Handler, Class, List, Map, Object }
 
-    /// <summary>How well a script's value fits the type. Scripts call the overload with the greatest sum. A text is never taken for a number.</summary>
+    /// <summary>How well a script's value fits the type. Scripts call the overload with the highest total. A text never counts as a number.</summary>
     public const int No = -1, AsLastResort = 0, Barely = 1, Fairly = 2, Well = 3, Exactly = 4;
 
     static readonly Dictionary<Type, Parameter> known = [];
@@ -82,7 +82,7 @@ sealed class Parameter
         };
     }
 
-    /// <summary>Turns the script's value into one of this type. To be called only when <see cref="Fit"/> has found that it fits.</summary>
+    /// <summary>Converts the script's value to this type. Call this only if <see cref="Fit"/> has found that the value fits.</summary>
     public object? Read(ScriptState state, LuaStack l, int index)
     {
         var given = l.Type(index);
@@ -120,7 +120,7 @@ sealed class Parameter
         _ => (decimal)n,
     };
 
-    /// <summary>Keeps the last numbers as objects, since scripts pass the same few ids in every frame.</summary>
+    /// <summary>Keeps the latest numbers as objects, since scripts pass the same few ids in every frame.</summary>
     object Whole(long n)
     {
         ref var known = ref (recent ??= new (long, object?)[RecentNumbers])[n & RecentNumbers - 1];
@@ -176,7 +176,7 @@ sealed class Parameter
         return value;
     }
 
-    /// <summary>Turns a value that a script function has returned into one of this type.</summary>
+    /// <summary>Converts a value that a script function has returned to this type.</summary>
     public object? From(object? value) => value switch
     {
         null => type.IsValueType && !takesNil ? Activator.CreateInstance(type) : null,

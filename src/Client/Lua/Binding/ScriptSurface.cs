@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Mox.Lua.Binding;
 
 /// <summary>
-/// Knows which classes and members of the client scripts may use. Surface.txt and CoreMembers.txt list them, with the members that are hidden
-/// from scripts, and the overload that scripts mean where numbers alone don't tell. All that isn't listed doesn't exist for scripts.
+/// Knows which classes and members of the client scripts may use. Surface.txt and CoreMembers.txt list them, along with hidden members and preferred
+/// overloads. Anything that isn't listed doesn't exist for scripts.
 /// </summary>
 sealed partial class ScriptSurface
 {
@@ -15,9 +15,9 @@ sealed partial class ScriptSurface
     sealed record Entry(string Name, string ClientName)
     {
         public HashSet<string> Hidden { get; } = [];
-        /// <summary>The members that scripts may use. When this is empty, they may use all members that aren't hidden.</summary>
+        /// <summary>The members that scripts may use. If this is empty, they may use all members that aren't hidden.</summary>
         public HashSet<string> Offered { get; } = [];
-        /// <summary>For the name of a method: the type of the first parameter of the overload that scripts mean.</summary>
+        /// <summary>For methods with several overloads: the type of the first parameter of the one that scripts mean.</summary>
         public Dictionary<string, string> Preferred { get; } = [];
         public Type? Type { get => field ??= FindType(ClientName); set; }
 
@@ -38,7 +38,7 @@ sealed partial class ScriptSurface
 
     public string NameOf(Type type) => Of(type)?.Name ?? type.Name;
 
-    /// <summary>Finds the class that scripts mean by a full name; null when they may not use any of that name.</summary>
+    /// <summary>Finds a class by the full name that scripts use; null if scripts may not use such a class.</summary>
     public Type? Class(string name)
     {
         if (Flattened(name, SingletonBase) is { } manager) return manager.BaseType;
@@ -54,7 +54,7 @@ sealed partial class ScriptSurface
     /// <summary>Whether the client has a class of that name, even if scripts may not use it.</summary>
     public static bool Keeps(string name) => FindType(name) != null;
 
-    /// <summary>Finds the class for which a generic class is made. Scripts write the name of that class behind the prefix, with "_" for each ".".</summary>
+    /// <summary>Finds the class that a generic class was made for. Scripts write its name after the prefix, with "_" for each ".".</summary>
     Type? Flattened(string name, string prefix) =>
         name.StartsWith(prefix, StringComparison.Ordinal) ? classes.GetValueOrDefault(name[prefix.Length..].Replace('_', '.'))?.Type : null;
 
@@ -71,7 +71,7 @@ sealed partial class ScriptSurface
         var method = member as MethodInfo ?? (member as PropertyInfo)?.GetMethod;
         if (method?.GetBaseDefinition().DeclaringType is not { } origin || origin == owner) return shown;
 
-        // A member that overrides another one is shown or hidden as that one is.
+        // A member that overrides another one is shown or hidden like the one it overrides.
         for (var above = owner.BaseType; above != null && origin.IsAssignableFrom(above); above = above.BaseType)
         {
             if (Of(above) is not { } listed) continue;
@@ -81,7 +81,7 @@ sealed partial class ScriptSurface
         return shown;
     }
 
-    /// <summary>When a method has several overloads, and the list says which one scripts mean: the type of that one's first parameter.</summary>
+    /// <summary>If a method has several overloads and the list says which one scripts mean: the type of that overload's first parameter.</summary>
     public string? Preferred(Type type, string method)
     {
         for (var owner = type; owner != null; owner = owner.BaseType)
@@ -117,7 +117,7 @@ sealed partial class ScriptSurface
     static bool IsEngineClass(Type type) =>
         type.Assembly == typeof(SceneObject).Assembly && (type.IsEnum || type.IsSubclassOf(typeof(EngineObject)));
 
-    /// <summary>Whether scripts may use the type without an entry in the list. By lists, times and the like, they can't get at anything else.</summary>
+    /// <summary>Whether scripts may use the type without an entry in the list. Lists, times and the like give them access to nothing else.</summary>
     static bool IsPlain(Type type) =>
         type.IsArray || type == typeof(Array) || type == typeof(DateTime) || type == typeof(TimeSpan) || typeof(ITuple).IsAssignableFrom(type)
         || type.Namespace is "System.Collections" or "System.Collections.Generic" or "System.Collections.ObjectModel"

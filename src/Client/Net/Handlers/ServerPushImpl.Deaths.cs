@@ -46,7 +46,7 @@ partial class ServerPushImpl
         if (dead is EnemyUnit)
         {
             RaidDropMgr.Instance.EnmeyDie(dead);
-            // The kill counts towards the player's goal even if his pet or an NPC struck last, but not if another player did.
+            // The kill counts towards the player's goal even if his pet or a stranger struck last, but not if another player did.
             if (killer?.ClientData.Type != EntityType.Player || killer.Pid == Data.myId) Controller.GuideController.Instance.Count(GoalKind.Beat, (int)dead.ClientData.SubType);
         }
         CollisionManager.Instance.RemoveMoveUnit(dead.Pid);

@@ -1,6 +1,6 @@
 namespace Mox.Constants;
 
-/// <summary>The keys of the stored settings. In some keys a placeholder such as {0} is replaced, for example by the player's id.</summary>
+/// <summary>The keys of the stored settings. Placeholders such as {0} are filled in, for example with the player's id.</summary>
 public static class PlayerPrefsKeyConstants
 {
     public const string LoginIP = "LoginIP";

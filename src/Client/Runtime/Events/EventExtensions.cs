@@ -5,7 +5,9 @@ public static class EventExtensions
     /// <summary>Sends the event to all listeners, including the scripts, and returns when they have handled it.</summary>
     public static void Send(this EventConstants id, object? body = null) => MessageManager.SendMessage(id, body);
 
-    /// <summary>Calls the handler at every such event. If the handler is a method of a component, it is removed together with the component.</summary>
+    /// <summary>
+    /// Calls the handler each time the event is sent. If the handler is a method of a component, it is removed together with the component.
+    /// </summary>
     public static void Listen(this EventConstants id, Action<Message> handler)
     {
         MessageManager.AddMessageListener(id, handler);

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>What listeners of an event get. The scripts' message module makes them.</summary>
+/// <summary>What an event's listeners receive. The scripts' message module creates it.</summary>
 public class Message(EventConstants eventId, object? data)
 {
     public EventConstants eventId = eventId;
@@ -12,7 +12,7 @@ public class Message(EventConstants eventId, object? data)
     public object? Body => data;
 }
 
-/// <summary>What listeners of a button event get.</summary>
+/// <summary>What a button event's listeners receive.</summary>
 public class ButtonMessage(SceneObject? target, EventConstants eventId)
 {
     public SceneObject? target = target;

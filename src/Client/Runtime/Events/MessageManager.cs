@@ -12,7 +12,7 @@ public static class MessageManager
     static (EventConstants Id, object? Body) posted;
 
     /// <summary>
-    /// The scripts' part of the event bus. Null before the scripts run, and when that module is broken; events are then dropped with a warning.
+    /// The scripts' part of the event bus. It is null before the scripts run, or if that module is broken; events are then dropped with a warning.
     /// </summary>
     public static ScriptTable? LuaMsgMgr
     {
@@ -63,7 +63,7 @@ public static class MessageManager
         if (eventId != EventConstants.BC_NONE) LuaUtils.CallLuaFunction(function, LuaMsgMgr, (int)eventId, argument);
     }
 
-    /// <summary>Gives a number back the type with which the client sent it. The scripts, which deliver the events, know only one type of number.</summary>
+    /// <summary>Restores the type that a number had when the client sent it. The scripts deliver the events, and know only one type of number.</summary>
     internal static object? AsPosted(EventConstants eventId, object? delivered)
     {
         if (eventId != posted.Id || delivered is not (long or double)) return delivered;

@@ -17,8 +17,8 @@ public static partial class FileUtils
     public static string getFilePath(string fileName) => $"{Storage.Folder}/{fileName}";
 
     /// <summary>
-    /// The path of an up-to-date copy of a packaged file, or of the file itself when no copy can be made. A file that can't be read is
-    /// reported and leaves an empty copy.
+    /// The path of an up-to-date copy of a packaged file, or of the file itself if no copy can be made. If the file can't be read, the error is
+    /// logged and the copy is empty.
     /// </summary>
     public static string GetStreamingAsset(string fileName)
     {
@@ -55,7 +55,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>Reads the revisions of the program and of its data, which stand in a file of two lines.</summary>
+    /// <summary>Reads the revisions of the program and of its data, from a file with two lines.</summary>
     public static LocalInfo LoadLocalInfo()
     {
         var lines = File.ReadAllLines(GetStreamingAsset("info.txt"));
@@ -67,7 +67,7 @@ public static partial class FileUtils
         return info;
     }
 
-    /// <summary>Reads, once, which resources each raid needs to have loaded before it begins.</summary>
+    /// <summary>Reads, once, which resources each raid needs before it begins.</summary>
     public static void LoadRaidPreloadInfo()
     {
         if (PreloadRaidDataMgr.Instance.IsInitialized) return;

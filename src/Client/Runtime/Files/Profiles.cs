@@ -44,11 +44,13 @@ public class DevelopProfile
     public float inBattleFocusFactor = 0.3f;
     public int hpType2 = 1;
     public bool isTestAttribute;
-    /// <summary>How far from the hero the player likes the view to be, and how far in build mode; -1 until he has turned the wheel there.</summary>
+    /// <summary>
+    /// How far from the hero the player has set the camera, in the game and in build mode; -1 until he first turns the mouse wheel there.
+    /// </summary>
     public float cameraDistance = -1, buildDistance = -1;
 }
 
-/// <summary>What the server stores of the player's profile. It is sent as packed bytes.</summary>
+/// <summary>The part of the player's profile that the server stores. It is sent as packed bytes.</summary>
 public class GameProfileOnServer
 {
     public string hostName = "";

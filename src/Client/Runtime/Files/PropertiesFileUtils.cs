@@ -21,7 +21,10 @@ public static class PropertiesFileUtils
         Storage.Write(path, lines.ToString());
     }
 
-    /// <summary>Fills the record's fields from a file. A missing file changes nothing. Reading ends at the first line that doesn't fit; what was read before stays.</summary>
+    /// <summary>
+    /// Fills the record's fields from a file. A missing file changes nothing. Reading stops at the first line that doesn't fit; the fields before it
+    /// keep their new values.
+    /// </summary>
     public static void Load<T>(T t, string path) where T : class
     {
         if (!File.Exists(path)) return;
@@ -49,7 +52,10 @@ public static class PropertiesFileUtils
         return bytes.ToArray();
     }
 
-    /// <summary>Fills the record's fields from packed bytes. Fields for which the bytes don't suffice stay as they are; a warning is logged if the bytes end within a field.</summary>
+    /// <summary>
+    /// Fills the record's fields from packed bytes. If there are too few bytes, the remaining fields stay as they are; a warning is logged if the
+    /// bytes end within a field.
+    /// </summary>
     public static void LoadOnBytes<T>(T t, byte[] bytes) where T : class
     {
         var reader = new BinaryReader(new MemoryStream(bytes));

@@ -1,12 +1,12 @@
 namespace JqClient.Utils;
 
-// Turns the keys for walking into directions in the world, as the player sees them on the screen.
+// Turns the walking keys into directions in the world, so that the hero walks the way the player sees on the screen.
 public partial class BaseUnitUtils
 {
     /// <summary>The angle in the world that is "up" on the screen when the camera's own angle is 0.</summary>
     const float ScreenTurn = 90.001f;
 
-    // The keys for walking. When the player releases one and still holds several others, the first of them in this list decides.
+    // The walking keys. When the player releases one and still holds several others, the first of those in this list decides.
     static readonly (Key Key, Vector3 Way)[] walkKeys =
         [(Key.D, Vector3.UnitX), (Key.A, -Vector3.UnitX), (Key.W, Vector3.UnitZ), (Key.S, -Vector3.UnitZ)];
 

@@ -26,9 +26,7 @@ public partial class BaseUnitUtils
         return all;
     }
 
-    /// <summary>
-    /// Compares the names of two materials. The engine adds " (Instance)" to the name of a copy that it makes for one renderer, which is ignored.
-    /// </summary>
+    /// <summary>Compares the names of two materials, ignoring the " (Instance)" that the engine adds when it copies a material for one renderer.</summary>
     public static bool ContainsInstanceName(string name, string instanceName) =>
         instanceName == name || instanceName == name.Replace(" (Instance)", "", StringComparison.Ordinal);
 
@@ -61,6 +59,6 @@ public partial class BaseUnitUtils
 
     public static void RemoveAllMaterial(Renderer targetRender) => targetRender.Materials = [];
 
-    /// <summary>Removes a bone's joint, body and collider, and remembers them so that they can be made again.</summary>
+    /// <summary>Removes a bone's joint, body and collider, and remembers them so that they can be restored.</summary>
     public static void ColliderSlotInit(Transform node) => ColliderSlotUtils.Record([node]);
 }

@@ -1,6 +1,6 @@
 namespace JqClient.Utils;
 
-// Conversions between the engine's values and those of the tables, and readers for colours and for a small text format.
+// Converts between the engine's values and those of the tables, and reads colours and a small text format.
 public partial class BaseUnitUtils
 {
     public static Vector3 CreateVector3(Zr.Game.Vector3 v) => new(v.X, v.Y, v.Z);

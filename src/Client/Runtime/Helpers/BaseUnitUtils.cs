@@ -21,7 +21,7 @@ public partial class BaseUnitUtils
 
     public static Vector3 GetVectorByAngleY(float angleY) => Angles.Direction(angleY);
 
-    /// <summary>The angle between two directions. It is positive when the turn from the first to the second goes to the right.</summary>
+    /// <summary>The angle between two directions. It is positive if the second lies to the right of the first.</summary>
     public static float GetAngle(Vector3 from, Vector3 to)
     {
         var lengths = MathF.Sqrt(from.LengthSquared() * to.LengthSquared());
@@ -57,11 +57,11 @@ public partial class BaseUnitUtils
 
     public static bool IsNaN(Zr.Game.Vector3 a) => float.IsNaN(a.X) || float.IsNaN(a.Y) || float.IsNaN(a.Z);
 
-    /// <summary>Rounds to so many digits. A value halfway between two goes to the even one.</summary>
+    /// <summary>Rounds to the given number of decimals. A value halfway between two goes to the even one.</summary>
     public static float Round(float from, int d) => (float)Math.Round((double)from, d);
     public static Vector3 Round(Vector3 from, int d) => new(Round(from.X, d), Round(from.Y, d), Round(from.Z, d));
 
-    /// <summary>The root of the mean square, rounded down.</summary>
+    /// <summary>The root mean square, rounded down.</summary>
     public static uint GetSquareAvg(List<uint> data)
     {
         if (data.Count == 0) return 0;

@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-/// <summary>Converts colours to and from packed numbers, with red in the top byte, and the colour marks in the interface's texts.</summary>
+/// <summary>Converts colours to and from packed numbers, with red in the top byte, and to and from the colour codes in the interface's texts.</summary>
 public static class ColorUtils
 {
     public static int ColorToInt(Color c) => Byte(c.R) << 24 | Byte(c.G) << 16 | Byte(c.B) << 8 | Byte(c.A);
@@ -8,7 +8,7 @@ public static class ColorUtils
 
     public static Color IntToColor(int val) => Color.FromRgba((uint)val);
 
-    /// <summary>Reads a colour such as "0xffc06aff", with or without "0x". A text that is no number is logged, and gives white.</summary>
+    /// <summary>Reads a colour such as "0xffc06aff", with or without "0x". Invalid text is logged, and gives white.</summary>
     public static Color HexToColor(string val)
     {
         var digits = val.StartsWith("0x", StringComparison.OrdinalIgnoreCase) ? val[2..] : val;
@@ -35,7 +35,7 @@ public static class ColorUtils
         return HexToColor(text.Replace("#", "0x", StringComparison.Ordinal));
     }
 
-    /// <summary>Makes a colour of its red, green, blue and perhaps alpha, each from 0 to 255.</summary>
+    /// <summary>Makes a colour from red, green, blue and, optionally, alpha, each from 0 to 255.</summary>
     public static Color GetArrayColor(uint[]? color) => color is not { Length: >= 3 } ? Color.White
         : new Color(color[0] / 255f, color[1] / 255f, color[2] / 255f, color.Length > 3 ? color[3] / 255f : 1);
 }

@@ -6,10 +6,10 @@ namespace Mox.Utils;
 
 public static partial class StringUtil
 {
-    /// <summary>Whether the text has nothing but digits. An empty text counts as a number too.</summary>
+    /// <summary>Whether the text contains only digits. An empty text counts as a number too.</summary>
     public static bool IsNumber(string message) => Digits().IsMatch(message);
 
-    /// <summary>Whether the text is a number with a point, which has at least one digit before it.</summary>
+    /// <summary>Whether the text is a number with a decimal point and at least one digit before it.</summary>
     public static bool IsDouble(string message) => Decimal().IsMatch(message);
 
     [GeneratedRegex("^[0-9]*$")] private static partial Regex Digits();
@@ -18,7 +18,7 @@ public static partial class StringUtil
 
 public static class EncryptUtil
 {
-    /// <summary>The MD5 digest of the text without spaces around it, in lower-case letters, as outside services expect it.</summary>
+    /// <summary>The MD5 hash of the trimmed text, in lower case, as outside services expect it.</summary>
     public static string StringToMD5(string str) => FileUtils.ComputeMD5(Encoding.UTF8.GetBytes(str.Trim()));
 }
 

@@ -12,7 +12,7 @@ public static class LogUtils
 
     public static int LoggerCount => loggerList.Count;
 
-    /// <summary>Logs a message for developers. Its text is only put together when somebody reads such messages. Runs on the main thread.</summary>
+    /// <summary>Logs a message for developers. Its text is built only if such messages are being logged. Runs on the main thread.</summary>
     public static void Debug(params object?[] args)
     {
         if (Log.Lowest <= LogLevel.Debug) Log.Debug(Join(args));
@@ -32,7 +32,7 @@ public static class LogUtils
         Write(() => Log.Error(Join(Array.FindAll(args, a => a != fault)), fault));
     }
 
-    /// <summary>True while this class writes to the engine's log. Whoever listens to that log must not count the message a second time.</summary>
+    /// <summary>True while this class writes to the engine's log. Listeners of that log use it to avoid counting the message twice.</summary>
     [field: ThreadStatic]
     internal static bool IsWriting { get; private set; }
 

@@ -24,7 +24,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
         public bool Ready { get; internal set; }
         public override bool isDone => Ready;
 
-        /// <summary>Runs the task until it has to wait, or until the work that one frame may do is done. True once the task has ended.</summary>
+        /// <summary>Runs the task until it has to wait, or until this frame's work limit is reached. True once the task has ended.</summary>
         internal bool Step()
         {
             while (!PerformanceMgr.Instance.IsBusy && current is not { IsDone: false })
@@ -74,7 +74,8 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
         {
             var task = pass[i];
             if (task.Cancelled) continue;
-            // If the task's own code throws, the task has ended, which the next frame finds out. If its condition throws, the next frame checks it again.
+            // If the task's own code throws, the task is over, which the next frame notices. If its condition throws, the next frame checks the
+            // condition again.
             var ended = false;
             try
             {
@@ -87,7 +88,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
         pass.Clear();
     }
 
-    /// <summary>Drops all tasks without telling anybody who waits for them.</summary>
+    /// <summary>Drops all tasks. Anything that is waiting for one of them isn't told.</summary>
     public void Clear()
     {
         coroutineList.Clear();

@@ -1,6 +1,6 @@
 namespace JqClient.Engine;
 
-/// <summary>Runs queued callbacks one at a time, so that many units don't appear within one frame.</summary>
+/// <summary>Runs queued callbacks one at a time, so that a crowd of units doesn't appear in a single frame.</summary>
 public sealed class DelayShowMgr : Component
 {
     public float DelayTime = 0.2f;

@@ -1,6 +1,6 @@
 namespace JqClient.Engine;
 
-/// <summary>The game's own clock, for cool-downs and the like. It stands still while the game is paused.</summary>
+/// <summary>The game's own clock, for cool-downs and the like. It stops while the game is paused.</summary>
 public sealed class LocalTime : Singleton<LocalTime>
 {
     public ClockTime Time { get; set; }

@@ -3,8 +3,8 @@ namespace JqClient.Utils;
 public static class NoRepeatCall
 {
     /// <summary>
-    /// Makes an action that runs at most once in this many real seconds. Calls in between are dropped, and so are calls just after the program's
-    /// start.
+    /// Wraps an action so that it runs at most once in the given number of real seconds. Calls in between are dropped, and so are calls right after
+    /// the program starts.
     /// </summary>
     public static Action Make(Action fun, float time)
     {

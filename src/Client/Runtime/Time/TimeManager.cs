@@ -15,7 +15,7 @@ public class Timer(string key, float stepTime, float deltaTime, bool start, Even
     public EventConstants m_UpdatePerformance = performance;
 }
 
-/// <summary>Keeps the repeating timers by name, and the short time after the use of an item in which no other can be used.</summary>
+/// <summary>Keeps the repeating timers by name. Also enforces a short wait between two uses of items.</summary>
 public sealed class TimeManager : Component
 {
     const float ItemLockSeconds = 0.1f;
@@ -38,7 +38,7 @@ public sealed class TimeManager : Component
         Singletons.OnReset(() => instance = null);
     }
 
-    /// <summary>Registers a timer. Null when the name is taken, also by a timer that was removed in this frame.</summary>
+    /// <summary>Registers a timer. Null if the name is taken, even by a timer that was removed in this frame.</summary>
     public Timer? RegisterTimer(
         string name, string key, float stepTime, float deltaTime, bool start, EventConstants callback, EventConstants performance)
     {
@@ -66,10 +66,10 @@ public sealed class TimeManager : Component
 
     public Timer? SearchTimerByName(string name) => m_TimerList.GetValueOrDefault(name);
 
-    /// <summary>Whether a timer of that name runs. A timer that was removed in this frame doesn't count, although the search still finds it.</summary>
+    /// <summary>Whether a timer with this name is running. One that was removed in this frame doesn't count, although it is still in the list.</summary>
     internal bool IsRunning(string name) => m_TimerList.ContainsKey(name) && !m_WaitForRemoveTimerList.Contains(name);
 
-    /// <summary>Brings back a timer that was removed in this frame, and lets it begin anew. False when there was none.</summary>
+    /// <summary>Restores a timer that was removed in this frame, and restarts it. False if there was none.</summary>
     internal bool Revive(string name)
     {
         if (!m_WaitForRemoveTimerList.Remove(name)) return false;
@@ -85,7 +85,7 @@ public sealed class TimeManager : Component
 
     void StepTimers()
     {
-        // The loop goes through a copy of the list, since listeners may register timers meanwhile.
+        // The loop runs over a copy of the list, since listeners may register timers in the meantime.
         stepping.Clear();
         stepping.AddRange(m_TimerList);
         foreach (var (name, timer) in stepping)
@@ -103,7 +103,7 @@ public sealed class TimeManager : Component
         m_UseBuiltinTime = 0;
     }
 
-    /// <summary>Lets a timer take one step per frame at most. If a long frame has delayed several steps, they follow in the next frames.</summary>
+    /// <summary>Lets a timer take at most one step per frame. If a long frame has delayed several steps, the rest follow in the next frames.</summary>
     static void Step(Timer timer)
     {
         timer.m_DeltaTime += Clock.Delta;

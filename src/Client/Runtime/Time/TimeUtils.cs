@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-/// <summary>Turns lengths of time into texts, and numbers into dates.</summary>
+/// <summary>Formats durations, and turns numbers into dates.</summary>
 public static class TimeUtils
 {
     const string DaysHoursMinutesText = "1002597";
@@ -40,6 +40,6 @@ public static class TimeUtils
     public static int GetLeftSeconds(long ticks) => (int)(ticks - Data.GetClientSeconds());
     public static int GetLeftSeconds(int seconds) => seconds - (int)Data.GetClientSeconds();
 
-    /// <summary>The scripts may call this method, which does nothing by design.</summary>
+    /// <summary>Does nothing on purpose: scripts may still call it.</summary>
     public static void LogDuringTime(string str) { }
 }

@@ -1,7 +1,7 @@
 namespace JqClient.Engine;
 
 /// <summary>
-/// Calls back once after a delay, which is counted in game time (which a pause stops) or in real time. A change of scene drops all callbacks.
+/// Calls back once after a delay. Delays run in game time, which stops during a pause, or in real time. A change of scene drops all callbacks.
 /// </summary>
 public sealed class TimerMgr : Component
 {
@@ -39,7 +39,7 @@ public sealed class TimerMgr : Component
 
     public ClockTime GetNow() => timeBehaviour.now;
 
-    /// <summary>Calls back after so many seconds of game time. The id goes to <see cref="Cancel"/> or <see cref="Done"/>.</summary>
+    /// <summary>Calls back after this many seconds of game time. The returned id can be passed to <see cref="Cancel"/> or <see cref="Done"/>.</summary>
     public ulong Delay(float delay, Action<object?>? callback, object? data = null) =>
         Schedule(realTime: false, timeBehaviour.now + delay, callback, data);
 
@@ -92,7 +92,7 @@ public sealed class TimerMgr : Component
     }
 }
 
-/// <summary>Game time and real time as the timers see them: they go on only when the timers are stepped, once a frame.</summary>
+/// <summary>Game time and real time as the timers see them. Both advance only when the timers are stepped, once a frame.</summary>
 public sealed class TimeBehaviour : Component
 {
     public ClockTime startTime, startRealtime, now, realNow;

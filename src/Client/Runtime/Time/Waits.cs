@@ -1,8 +1,7 @@
 namespace JqClient.Engine;
 
 /// <summary>
-/// A condition for which a task waits. "a * b" waits for both conditions, "a + b" for one of them. The engine's own routines can wait for one as
-/// well.
+/// A condition that a task waits for. "a * b" waits for both conditions, "a + b" for either. The engine's own routines can wait for one as well.
 /// </summary>
 public abstract class IWaitable : IWait
 {
@@ -23,13 +22,13 @@ public sealed class WaitableOr(IWaitable m_A, IWaitable m_B) : IWaitable
     public override bool isDone => m_A.isDone || m_B.isDone;
 }
 
-/// <summary>Waits for a number of real seconds. Neither a pause nor slow motion makes them longer.</summary>
+/// <summary>Waits for a number of real seconds. Pauses and slow motion don't affect it.</summary>
 public sealed class IdleForSeconds(float time) : IWaitable
 {
     readonly double nextTime = Clock.UnscaledTime + time;
     public override bool isDone => Clock.UnscaledTime > nextTime;
 
-    /// <summary>For how many more seconds the task waits; 0 if it waits for something else, or has ended.</summary>
+    /// <summary>How many more seconds the task will wait; 0 if it is waiting for something else, or has ended.</summary>
     internal static float LeftOf(Coroutine? task) =>
         task is CoroutineMgr.CoroutineInternal { Ready: false, Enumerator.Current: IdleForSeconds wait } ? (float)Math.Max(0, wait.nextTime - Clock.UnscaledTime) : 0;
 }
@@ -64,7 +63,9 @@ public sealed class WaitForNextUpdate : IWaitable
     }
 }
 
-/// <summary>Waits for an answer of the server. Whoever receives the answer calls <see cref="SetResult"/>; the task then reads <see cref="result"/>.</summary>
+/// <summary>
+/// Waits for an answer from the server. The code that receives the answer calls <see cref="SetResult"/>; the task then reads <see cref="result"/>.
+/// </summary>
 public sealed class WaitForNetworkResult : IWaitable
 {
     public bool result { get; set; }
