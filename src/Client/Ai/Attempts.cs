@@ -1,8 +1,8 @@
 namespace Mox.AI;
 
 /// <summary>
-/// Remembers the targets that a unit couldn't reach, so that it leaves them alone for a while: briefly at first, since a gate may be opening or somebody
-/// stepping aside, and twice as long after each further failure.
+/// Remembers the targets that a unit couldn't reach, so that it ignores them for a while: only briefly at first, since a gate may open or someone may
+/// step aside, and twice as long after each further failure.
 /// </summary>
 sealed class Attempts
 {

@@ -16,7 +16,7 @@ public abstract class BaseAI
 
     protected virtual void InitAI() { }
 
-    /// <summary>Whether the unit lives and is still in the scene, since one that has left need not have died.</summary>
+    /// <summary>Whether the unit is alive and still in the scene. A unit that has left isn't necessarily dead.</summary>
     protected static bool IsLiving([NotNullWhen(true)] Unit? unit) => unit is { IsDead: false, IsDestroy: false };
 
     protected bool ReachesTarget(SkillConfig? skill) =>

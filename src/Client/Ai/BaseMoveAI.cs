@@ -2,10 +2,10 @@ using JqClient.AI;
 
 namespace Mox.AI;
 
-/// <summary>Moves a unit as the server would: every so often the unit gets a point a little ahead, and walks there.</summary>
+/// <summary>Moves a unit as the server would: at regular intervals it gets a point a little way ahead, and walks there.</summary>
 public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 {
-    /// <summary>After slow frames a unit makes up for at most this many missed steps; after a longer break it makes up for none.</summary>
+    /// <summary>After slow frames a unit makes up for at most this many missed steps; after a longer delay, for none.</summary>
     const int LongestCatchUp = 10;
     protected const float judgeArriveOffset = 0.1f;
 
@@ -16,7 +16,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     protected bool IsSelfAlive => Self is { IsDead: false, IsDestroy: false };
 
     public float MaxIntervalTime { get; private set; }
-    /// <summary>The length of one step, as the seconds that the unit needs for it.</summary>
+    /// <summary>The length of one step, in seconds of walking.</summary>
     public float ServerPushInterval { get; private set; }
 
     protected override void InitAI()
@@ -26,12 +26,13 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     }
 
     /// <summary>
-    /// Walks to a point, and round obstacles on the way. To be called in every frame, though the unit makes a step only when one is due. The last step ends
-    /// exactly at the point, or a fast unit would run past it again and again. A unit that can't get any nearer stands still.
+    /// Walks to a point, and round obstacles on the way. Call this in every frame; the unit takes a step only when one is due. The last step ends
+    /// exactly at the point, or a fast unit would keep running past it. A unit that can't get any nearer stands still.
     /// </summary>
     public void MoveTo(Vector3 tarPos, float speed) => MoveTo(tarPos, speed, ways);
 
-    /// <param name="by">Remembers the way. A unit with several goals needs one for each, or it would forget what it knows of the others.</param>
+    /// <param name="by">Finds and remembers the path. A unit with several goals needs one for each, or each new goal would erase the path to the
+    /// last.</param>
     protected void MoveTo(Vector3 tarPos, float speed, WayRound by)
     {
         var waited = Clock.RealNow - m_MoveIntervalTime;
@@ -45,21 +46,21 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         }
         var way = next - Self.LocalPosition;
         if (way == Vector3.Zero) return;
-        // The own hero's speed includes what his buffs do to it.
+        // The speed of the player's hero already includes his buffs.
         if (!Self.State.IsMe) speed *= Self.BuffedPace;
         var point = Self.LocalPosition + way * Math.Min(1, speed * ServerPushInterval / way.Length());
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));
     }
 
     /// <summary>
-    /// Whether the unit can't attack now: a buff has frozen it or lifted it off the ground, or an escalator carries it, on which the hero
-    /// couldn't defend himself.
+    /// Whether the unit can neither walk nor attack, because a buff has frozen it or lifted it off the ground, or because it is on an escalator,
+    /// where the hero couldn't defend himself.
     /// </summary>
     bool IsHeld => Self.State.IsFreezeActionTime > 0 || Self.hasFloatingBuff() || Share.EscalatorMove.Carries(Self);
 
     protected bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
 
-    /// <summary>Casts the skill, if the unit can. A staggering unit has to wait: the blow would never begin, but its cool-down would.</summary>
+    /// <summary>Casts the skill, if the unit can. A staggering unit has to wait: the attack would never begin, but its cool-down would.</summary>
     protected void Strike(SkillConfig? skill, ulong target, Vector3 place)
     {
         if (!IsSelfAlive || skill == null || IsCooling(skill) || IsHeld || Self.StateMachine.IsEventForbidden(UnitState.Skill)) return;
@@ -71,6 +72,6 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 
     protected float DistanceTo(Vector3 point) => Vector3.Distance(Self.LocalPosition, point);
 
-    /// <summary>Whether the unit stands at the point. Heights don't count, since steps never change a unit's height.</summary>
+    /// <summary>Whether the unit is at the point. Heights don't count, since steps never change a unit's height.</summary>
     protected bool HasArrivedAt(Vector3 point) => BaseUnitUtils.GetXZDistance(Self.LocalPosition, point) < judgeArriveOffset;
 }

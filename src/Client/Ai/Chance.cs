@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>Random choices of units that no player controls.</summary>
+/// <summary>Random choices for units that no player controls.</summary>
 static class Chance
 {
     public static float Between(float from, float to) => float.Lerp(from, to, Dice.Shared.NextSingle());

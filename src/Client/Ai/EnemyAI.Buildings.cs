@@ -1,13 +1,13 @@
 namespace Mox.AI;
 
-// Some enemies attack the pieces and furniture of the home.
+// Some enemies attack the home's walls and furniture.
 partial class EnemyAI
 {
     static Vector3? PlaceOf(BuildingBase? building) => building?.GetHp() > 0 ? building.GetBuildingGO()?.Transform.Position : null;
 
     bool HasBuildingTarget => PlaceOf(targetBuilding) != null;
 
-    /// <summary>Whether there is a building to attack. The enemy keeps its present target, or takes the nearest in sight.</summary>
+    /// <summary>Whether there is a building to attack. The enemy keeps its current target, or takes the nearest in sight.</summary>
     public bool CheckHasBuildingTarget()
     {
         if (!IsSelfAlive || enemyAICfg == null || attackBuildingSkillCfg == null) return false;

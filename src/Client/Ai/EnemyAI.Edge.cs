@@ -1,15 +1,15 @@
 namespace Mox.AI;
 
-// The border of the field, where a fleeing enemy has to stop. Heights don't count.
+// The edge of the field, where a fleeing enemy has to stop. Heights don't count.
 partial class EnemyAI
 {
-    /// <summary>Half the edge of the area in which the enemy may flee, which is a little larger than the field for heroes.</summary>
+    /// <summary>Half the side of the square in which the enemy may flee, which is a little larger than the field for heroes.</summary>
     float EscapeHalf => GetFieldEdgeHalf() + (enemyAICfg?.OutFieldRange ?? 0);
 
     public int GetFieldEdgeHalf() => Self.GetFieldEdgeHalf();
     public bool IsOutOfEdge(Vector3 pt) => !Field.Holds(pt, EscapeHalf);
 
-    /// <summary>The point at which the way of an enemy inside the area meets the border, or the end of the way if it stays inside.</summary>
+    /// <summary>Where an enemy that starts inside the square would cross its edge, or the end of the path if it stays inside.</summary>
     public Vector3 GetEdgePoint(Vector3 startPt, Vector3 endPt) => GetEdgePoint(startPt, endPt, EscapeHalf);
 
     internal static Vector3 GetEdgePoint(Vector3 startPt, Vector3 endPt, float half)
@@ -20,7 +20,7 @@ partial class EnemyAI
             Vector3 from = corners[i], to = corners[(i + 1) % corners.Length];
             if (IsLineIntersect(startPt, endPt, from, to)) endPt = GetLineIntersect(startPt, endPt, from, to);
         }
-        // Rounding must not put the point outside, nor let the way slip through between two sides at a corner.
+        // Rounding must not put the point outside the square, or let the path slip out at a corner.
         return endPt with { X = Math.Clamp(endPt.X, -half, half), Z = Math.Clamp(endPt.Z, -half, half) };
     }
 
@@ -31,6 +31,6 @@ partial class EnemyAI
     public static Vector3 GetLineIntersect(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         Vector3.Lerp(a, b, ShareUntil(a, b, c, d)) with { Y = 0 };
 
-    /// <summary>The share of the way from a to b that lies before the line through c and d; not finite when the two are parallel.</summary>
+    /// <summary>How far along the line from a to b it meets the line through c and d, as a fraction; not finite if the two are parallel.</summary>
     static float ShareUntil(Vector3 a, Vector3 b, Vector3 c, Vector3 d) => Vector3.Cross(c - a, d - c).Y / Vector3.Cross(b - a, d - c).Y;
 }

@@ -2,7 +2,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;
 
-// A sneaking hero is seen only from the front, unless he is so dirty that the enemy smells him.
+// Whether an enemy notices the hero. While he sneaks, it sees him only from the front, but it smells him from anywhere if he is dirty enough.
 partial class EnemyAI
 {
     const int MostDirt = 99;

@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-// Where an enemy wanders, and where it flees from the hero.
+// Where an enemy wanders, and where it flees to.
 partial class EnemyAI
 {
     const float ESCAPE_DISTANCE = 15;
@@ -16,8 +16,8 @@ partial class EnemyAI
         fleePatience.Clear();
     }
 
-    /// <summary>Whether the enemy has to flee; if so, this chooses the way. While it is fleeing, it gets a new way.</summary>
-    /// <param name="checkDistance">Whether the hero must be near and noticed. After a blow he needn't be.</param>
+    /// <summary>Whether the enemy has to flee. If so, this chooses its path, even if it is already fleeing.</summary>
+    /// <param name="checkDistance">Whether the enemy flees only if the hero is near and it has noticed him. After being hit, it always flees.</param>
     public bool CheckHaveDanger(bool checkDistance)
     {
         ClearEscapeData();
@@ -28,12 +28,12 @@ partial class EnemyAI
         var away = at == hero.LocalPosition ? Self.Forward : Vector3.Normalize(at - hero.LocalPosition);
         var end = at + away * ESCAPE_DISTANCE;
         if (!IsOutOfEdge(at)) escapePoints.Enqueue(GetEdgePoint(at, end));
-        // The way ends at the edge of the field, where the enemy has to turn back.
+        // The path ends at the edge of the field, where the enemy has to turn back.
         if (IsOutOfEdge(at) || IsOutOfEdge(end)) escapePoints.Enqueue(Field.AnyPoint(GetFieldEdgeHalf()));
         return true;
     }
 
-    /// <param name="callBack">Called with false when the enemy has got away.</param>
+    /// <param name="callBack">Called with false when the enemy has escaped.</param>
     public void Escape(Action<bool> callBack)
     {
         if (!IsSelfAlive) ClearEscapeData();
@@ -50,7 +50,7 @@ partial class EnemyAI
 
     public override bool CheckCanPatrol() => base.CheckCanPatrol() || (enemyAICfg != null && IsZombie);
 
-    /// <summary>Chooses a point to wander to. Zombies roam over a part of the scene of their own; other enemies stay near where they are.</summary>
+    /// <summary>Chooses a point to wander to. Zombies have a part of the scene to roam in; other enemies stay near where they are.</summary>
     protected override Vector3? ChoosePoint(EnemyAIConfig row)
     {
         var raid = RaidConfig.GetConfig(Data.CurrentRaidId);

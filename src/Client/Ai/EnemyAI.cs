@@ -3,12 +3,12 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.AI;
 
 /// <summary>
-/// An enemy attacks the own hero when it sees him, and also a guest who fights, or whoever hits it. When friends are together, it comes from afar.
-/// It keeps its target until the target dies, sleeps or showers.
+/// An enemy attacks the player's hero when it sees him, a guest who is fighting, and anyone who hits it. While guests are at the player's home, it
+/// notices heroes from farther away. It keeps its target until the target dies, sleeps or showers.
 /// </summary>
 public sealed partial class EnemyAI : PatrolAI
 {
-    /// <summary>An enemy that is shut out looks again so often whether it can get in, for which it has so many seconds.</summary>
+    /// <summary>An enemy that is shut out breaks things for the first number of seconds, and then looks for a way in for the second.</summary>
     const float LookEvery = 8, LookFor = 4;
 
     readonly EnemyConfig enemyCfg;
@@ -27,7 +27,7 @@ public sealed partial class EnemyAI : PatrolAI
 
     static BaseUnit? Hero => Data.myPlayerUnit;
 
-    /// <summary>Whom an enemy can attack. It doesn't see a hero who has just come to the place.</summary>
+    /// <summary>Whether an enemy can attack the unit. A hero who has only just arrived is sheltered.</summary>
     static bool IsValidTarget(Unit? unit) =>
         unit is BaseUnit { IsDead: false, IsDestroy: false, StateMachine: var states }
         && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep) && !(unit == Hero && Manager.LoginOpenPanelsManager.IsSheltered);
@@ -42,7 +42,7 @@ public sealed partial class EnemyAI : PatrolAI
         return true;
     }
 
-    /// <summary>The nearest hero whom the enemy notices within that distance: the own one, or a guest at his home who has struck already.</summary>
+    /// <summary>The nearest hero within that distance that the enemy notices. Guests count only once they are fighting.</summary>
     BaseUnit? NearestHero(float radius)
     {
         BaseUnit? nearest = null;
@@ -64,7 +64,7 @@ public sealed partial class EnemyAI : PatrolAI
         if (!IsValidTarget(Target) && !HasBuildingTarget && IsValidTarget(attacker)) Target = attacker;
     }
 
-    /// <summary>Whether the enemy can strike. It prefers a hero within its reach to the one whom it was hunting.</summary>
+    /// <summary>Whether the enemy can attack now. It prefers a hero within reach to the one it was chasing.</summary>
     public bool CheckInAttackRange()
     {
         if (!IsSelfAlive || Target is not { IsDead: false } || normalSkillCfg == null) return false;
@@ -74,10 +74,12 @@ public sealed partial class EnemyAI : PatrolAI
         return true;
     }
 
-    /// <summary>After a blow the enemy stands still until it can strike again.</summary>
+    /// <summary>After an attack, the enemy stands still until it can attack again.</summary>
     public bool CheckCanMove() => IsSelfAlive && !IsCooling(normalSkillCfg) && !IsCooling(attackBuildingSkillCfg);
 
-    /// <summary>Whether no way leads to the target, as when the hero has gone indoors. Then the enemy may break what shuts it out.</summary>
+    /// <summary>
+    /// Whether there is no path to the target, for example because the hero has gone indoors. The enemy may then break what shuts it out.
+    /// </summary>
     public bool CheckShutOut()
     {
         if (ways.LeadsToGoal) return false;
@@ -90,7 +92,7 @@ public sealed partial class EnemyAI : PatrolAI
         if (Target is { IsDead: false } target) Strike(normalSkillCfg, target.Pid, target.LocalPosition);
     }
 
-    /// <summary>Whether the enemy is after the unit, and can get to it.</summary>
+    /// <summary>Whether the enemy is chasing the unit, and can get to it.</summary>
     internal bool Hunts(BaseUnit unit) => Target == unit && FightRule.MayReach(unit.DistanceFrom(Self.LocalPosition), normalSkillCfg?.Range ?? 0, ways);
 
     public void MoveToTarget()

@@ -1,7 +1,7 @@
 namespace Mox.AI;
 
-/// <summary>An NPC who wanders in his zone, and turns to his target.</summary>
-/// <param name="actionZone">The zone in which he may wander: from and to in x, from and to in z.</param>
+/// <summary>An NPC who wanders about his zone, and turns to face his target.</summary>
+/// <param name="actionZone">The zone's limits: least and greatest x, then least and greatest z.</param>
 public sealed class NpcAI(BaseUnit self, NormalNpcConfig row, float[]? actionZone)
     : PatrolAI(self, EnemyAIConfig.GetConfig(row.BehaviourId), row.WalkSpeed)
 {
@@ -35,7 +35,7 @@ public sealed class NpcAI(BaseUnit self, NormalNpcConfig row, float[]? actionZon
         }
         return new Vector3(Near(minX, maxX, Self.LocalPosition.X), 0, Near(minZ, maxZ, Self.LocalPosition.Z));
 
-        // Furniture that was set up where he stood may have driven him out of his zone. Then he comes back to its edge.
+        // If furniture was placed where he stood, it may have pushed him out of his zone. He then returns to its edge.
         float Near(float min, float max, float at) => Chance.Between(Math.Clamp(at - reach, min, max), Math.Clamp(at + reach, min, max));
     }
 }

@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>Drives an NPC of the server who, because of a quest or the guide, wanders about and takes notice of the hero.</summary>
+/// <summary>Drives an NPC that the server controls and that wanders about and notices the hero because of a quest or the guide.</summary>
 public sealed class NpcAgent : PatrolAgent<NpcAgent, NpcAI>
 {
     public bool InitAgent(BaseUnit self, NormalNpcConfig npcCfg, string agentName, float[]? actionZone)

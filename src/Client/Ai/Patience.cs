@@ -1,10 +1,10 @@
 namespace Mox.AI;
 
-/// <summary>Makes a unit that follows another stop when an obstacle holds it up. The unit tries again when the other has moved on.</summary>
+/// <summary>Makes a unit that is following another give up when an obstacle stops it. It tries again once the other has moved on.</summary>
 sealed class Patience
 {
     const float TryingTime = 1, Headway = 0.2f, Elsewhere = 1.5f;
-    /// <summary>A longer frame counts as this many seconds: the game itself stood still then, and the unit wasn't trying.</summary>
+    /// <summary>A longer frame counts as only this many seconds, since the game had stopped and the unit couldn't try.</summary>
     const float LongestFrame = 0.1f;
 
     Vector3 triedFrom;

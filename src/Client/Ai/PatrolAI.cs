@@ -1,7 +1,7 @@
 namespace Mox.AI;
 
-/// <summary>A unit that wanders from point to point when there is nothing else to do, and stands at each for a while.</summary>
-/// <param name="enemyAICfg">Says how far it wanders and how long it stands; with null the unit stays where it is.</param>
+/// <summary>A unit that wanders from point to point when it has nothing else to do, and stops for a while at each.</summary>
+/// <param name="enemyAICfg">How far it wanders and how long it stops; with null it stays where it is.</param>
 public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float walkSpeed) : BaseMoveAI(self)
 {
     protected readonly EnemyAIConfig? enemyAICfg = enemyAICfg;
@@ -22,7 +22,7 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
     }
 
     /// <summary>
-    /// Walks on. True when the unit has arrived, and also when it can't get any nearer: the point may lie in a rock, or somebody may stand there.
+    /// Walks on. True when the unit has arrived, or can't get any nearer: the point may be inside a rock, or someone may be standing there.
     /// </summary>
     public bool MoveToPatrolPoint()
     {

@@ -4,9 +4,9 @@ namespace Mox.AI;
 public sealed class PetAI : BaseMoveAI
 {
     const float houseDistance = 2;
-    /// <summary>A pet that is farther behind than the first distance is put to the second one. Both are out of the player's view.</summary>
+    /// <summary>A pet that falls behind by more than the first distance is moved to the second. Both are out of the player's sight.</summary>
     const float LostDistance = 20, FoundDistance = 14;
-    /// <summary>Metres: the room that a resting pet needs around it, and how near to its master it looks for that.</summary>
+    /// <summary>In metres: the space that a resting pet needs around it, and how close to its master it may come to find that space.</summary>
     const float Room = 0.7f, Nearest = 1.4f;
     const uint PetHouseType = 5;
 
@@ -20,7 +20,7 @@ public sealed class PetAI : BaseMoveAI
         SetMaster();
     }
 
-    /// <summary>Looks for the pet's master; repeated until he is in the scene.</summary>
+    /// <summary>Looks for the pet's master. This is repeated until he is in the scene.</summary>
     public void SetMaster()
     {
         if (Target is { IsDestroy: false }) return;
@@ -40,13 +40,13 @@ public sealed class PetAI : BaseMoveAI
         SetMaster();
         if (Target is not { IsDead: false } master) return false;
         footprints.Add(master.LocalPosition);
-        // Where it would stand with its head in a fire or a parked motorbike, it comes a little nearer.
+        // If the pet would stop with its head in a fire or a parked motorbike, it comes a little nearer.
         return Gap(master) > enemyCfg.FollowDistance || Gap(master) > Nearest && !CollisionManager.Instance.HasRoom(Self, Room);
     }
 
     float Gap(Unit master) => DistanceTo(master.LocalPosition);
 
-    /// <summary>Once the pet has caught up, it runs as fast as its master, so that it needn't stop all the time.</summary>
+    /// <summary>Once the pet has caught up, it runs at its master's speed, so that it doesn't have to keep stopping.</summary>
     public void MoveToMaster()
     {
         if (Target is not { IsDead: false } master) return;
@@ -57,8 +57,8 @@ public sealed class PetAI : BaseMoveAI
     }
 
     /// <summary>
-    /// Puts a pet that is too far behind to a place nearby where its master has walked. It can't pass doors, and would never get out from behind a
-    /// wall otherwise; so places indoors don't count.
+    /// Moves a pet that is too far behind to a place nearby where its master has walked. Places indoors don't count: pets can't open doors, so it
+    /// would be trapped there.
     /// </summary>
     void ComeAfter(Unit master)
     {
@@ -85,7 +85,7 @@ public sealed class PetAI : BaseMoveAI
         if (House is { } house) MoveTo(house.Position, enemyCfg.RunSpeed);
     }
 
-    /// <summary>Finds the first dog house of the home, again when the present one has been taken away.</summary>
+    /// <summary>Finds the first dog house of the home, and another one if that has been removed.</summary>
     public void SetHouse()
     {
         if (House != null) return;

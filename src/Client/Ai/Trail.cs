@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>The last places on a unit's way. A pet that has lost its master is put to one of them.</summary>
+/// <summary>Remembers where a unit has walked recently. A pet that has lost its master is moved to one of these places.</summary>
 sealed class Trail
 {
     const int MostPlaces = 40;

@@ -25,7 +25,7 @@ public sealed class TrapAI : BaseAI
 
     new TrapUnit Self => (TrapUnit)base.Self;
 
-    /// <summary>Whether the timer is this trap's. It isn't after a stop, or when another AI has been made for the same unit.</summary>
+    /// <summary>Whether the timer belongs to this trap. It no longer does after a stop, or once another AI has been created for the same unit.</summary>
     bool OwnsTimer => timer != null && Timers?.GetValueOrDefault(TRAP_UNIT_TIMER_KEY + key) == timer;
 
     public bool CheckSelfAlive() => Self is { IsDead: false, IsDestroy: false };

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The background music, which is a list of sounds that play together, and the scene's reverb.
+// The background music, which consists of sounds that play together, and the scene's reverb.
 public sealed partial class AudioManager
 {
     const string BossStage = "FuBen_MUS_NMW_BOSS", ReverbAmount = "Reverb_Trigger_QV3", UIPause = "UI_Snap_Pause";
@@ -10,7 +10,7 @@ public sealed partial class AudioManager
     public bool isMusicOn = true;
     public SoundInstance? mainMusic, mixEvt;
 
-    // Scripts fill in these settings for the scene's sounds.
+    // Settings for the scene's sounds, filled in by scripts.
     public float MixSound;
     public Dictionary<string, string> GlobleNormalConfigDict = [], GlobleBreakConfigDict = [];
     public Dictionary<string, string> normalConfigDict = [], normalBreakConfigDict = [];
@@ -34,7 +34,7 @@ public sealed partial class AudioManager
         if (param != 0) SetMusicPara((int)param);
     }
 
-    /// <summary>Adds a sound to the background music. Scripts name no sound bank for it, so the scene's bank is used.</summary>
+    /// <summary>Adds a sound to the background music. Scripts don't name a sound bank for it, so the scene's bank is used.</summary>
     public SoundInstance? PlaySoundEventNoClear(string evtId, Vector3 position)
     {
         var sound = SoundEventUtils.Play("Scene", evtId, position, ListVolume);
@@ -62,7 +62,7 @@ public sealed partial class AudioManager
     public void clearSound() { foreach (var sound in musicEvt) sound.Stop(fade: true); }
     public void ClearData() => clearSound();
 
-    // Stops the music and forgets it; otherwise FadeOut(true) would start it again.
+    // Stops the music and forgets it, so that FadeOut(true) can't start it again.
     void StartAnew()
     {
         clearSound();
@@ -78,7 +78,7 @@ public sealed partial class AudioManager
         mixEvt?.SetParameter(ReverbAmount, row.MixSound);
     }
 
-    /// <summary>Plays the music and sounds that the scripts have set up for the scene. The scene's name is not needed.</summary>
+    /// <summary>Plays the music and sounds that the scripts have set up for the scene. The scene's name isn't used.</summary>
     public void InitScene(string sceneId)
     {
         StartAnew();

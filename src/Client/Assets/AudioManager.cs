@@ -5,7 +5,7 @@ using SoundMap = Dictionary<string, SoundInstance>;
 /// <summary>Plays all sounds: single ones, which are sorted by category and reused, and the background music with the scene's reverb.</summary>
 public sealed partial class AudioManager
 {
-    /// <summary>The groups of sounds whose volume <see cref="ChangeVolume"/> sets.</summary>
+    /// <summary>The groups of sounds that <see cref="ChangeVolume"/> can set the volume of.</summary>
     internal const int Music = 1, Sounds = 2, Voice = 3;
 
     static AudioManager? instance;
@@ -36,7 +36,7 @@ public sealed partial class AudioManager
     public void PlayEffectAudio(string? name) => PlayAudio(name, EffectSoundInstance, AudioVolume);
     public void PlayOtherAudio(string? name) => PlayAudio(name, OtherSoundInstance, AudioVolume);
 
-    /// <summary>Plays the sound of a unit's action. The name "a;b" stands for two sounds: a for a blow into the air, and b for a hit.</summary>
+    /// <summary>Plays the sound of a unit's action. A name such as "a;b" means two sounds: a for a miss, and b for a hit.</summary>
     /// <param name="at">Where the unit is.</param>
     public void PlayActionAudio(string? audioName, string keyID, bool isAttackTarget, Transform? at = null)
     {
@@ -47,7 +47,7 @@ public sealed partial class AudioManager
     }
 
     /// <summary>Plays the hero's voice. He says one thing at a time, and nothing on the world map.</summary>
-    /// <param name="at">Who speaks, if it may be somebody else.</param>
+    /// <param name="at">The speaker, if it may be another hero.</param>
     public void PlayPlayerAudio(string? name, Transform? at = null)
     {
         if (Data.CurrentRaidId == RaidConfig.World) return;
@@ -55,14 +55,16 @@ public sealed partial class AudioManager
         PlayAudio(name, name, PlayerSoundInstance, at, PlayerVolume);
     }
 
-    /// <summary>Plays the hero's cry of death, which ends whatever he is saying.</summary>
+    /// <summary>Plays the hero's death cry, which cuts off whatever he was saying.</summary>
     internal void PlayDeathCry(string? name)
     {
         StopAudio(PlayerSoundInstance);
         PlayPlayerAudio(name);
     }
 
-    /// <summary>Replaces the scene's music and its background noises, which are separated by ";". If none are named, the present ones go on.</summary>
+    /// <summary>
+    /// Replaces the scene's music and its background noises, whose names are separated by ";". If none are named, the current ones go on.
+    /// </summary>
     public void PlaySceneAudio(string? bgmName, string? enviromentNames)
     {
         if (string.IsNullOrEmpty(bgmName) && string.IsNullOrEmpty(enviromentNames)) return;
@@ -72,13 +74,13 @@ public sealed partial class AudioManager
         foreach (var name in (enviromentNames ?? "").Split(';')) PlayAudio(name, SceneSoundInstance, MusicVolume);
     }
 
-    /// <summary>Plays the sound of something that happens in the scene, heard from there.</summary>
+    /// <summary>Plays the sound of an event in the scene, so that it is heard from where it happens.</summary>
     internal void PlayPlaced(string name, Transform? at) => PlayAudio(name, name, OtherSoundInstance, at, AudioVolume);
 
     public void PlayAudio(string? name, SoundMap map, float volume) => PlayAudio(name, name, map, null, volume);
     public void PlayAudio(string? audioName, string? name, SoundMap map, float volume) => PlayAudio(audioName, name, map, null, volume);
 
-    /// <summary>Plays a sound, and reuses one of that name that has ended. Without a place, the sound is heard at the camera.</summary>
+    /// <summary>Plays a sound. A finished sound with the same name is reused. Without a place, the sound is heard at the camera.</summary>
     /// <param name="volume">The volume of a new sound; a reused one keeps its own.</param>
     public void PlayAudio(string? audioName, string? name, SoundMap map, Transform? ts, float volume)
     {
@@ -108,7 +110,7 @@ public sealed partial class AudioManager
     }
 
     /// <summary>
-    /// Fades out and forgets the sounds of a unit that is gone for good. Otherwise each creature would leave some behind, for as long as the game is open.
+    /// Fades out and forgets the sounds of a unit that has gone for good. Otherwise every creature would leave some behind until the game is closed.
     /// </summary>
     internal void ForgetActionAudio(string keyID)
     {

@@ -50,14 +50,14 @@ partial class BundleConsts
         "Res/Sprite", "Res/Material", "Res/Models/Characters/Heroes/DefaultHero/Model/shizhuang01_skin.fbm", CHARACTER_DEFAULT_MATERIAL_PATH,
     ];
 
-    // How references are taken out of templates, to be linked again after a load.
+    // How the packer detaches references from templates, which are linked again after loading.
     public const int MAX_DETACH_DEPTH = 0;
     public const string NEED_ANIMATOR_PATH = "Assets/Res/Prefab/Character", NO_DETACH_ANIMATION_PATH = NEED_ANIMATOR_PATH;
     public const string GUID_START_STR = "guid:", MONO_START_STR = "m_Script:", MONO_END_STR = "--- !u!";
     public static readonly string[] NO_DETACH_PREFAB_NAME = ["DestroyableObjs", "scene_config"];
     public static readonly HashSet<string> NO_DETACH_DEP_SET = ["uiatlas.cs", "uifont.cs"];
 
-    /// <summary>For each shader that a source file may name, the game's own shader that takes its place.</summary>
+    /// <summary>Replaces each standard shader that a source file may name with one of the game's own.</summary>
     public static readonly Dictionary<string, string> BUILTIN_QV2_SHADER_MAP = new()
     {
         ["Standard"] = "Mox/Scene/Environment_Simple",

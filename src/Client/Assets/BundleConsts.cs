@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Engine;
 
-/// <summary>The paths of packed assets. {0} and {1} stand for names from the tables.</summary>
+/// <summary>The paths of packed assets. Names from the tables replace {0} and {1}.</summary>
 public static partial class BundleConsts
 {
     public const string BUNDLE_FILE_EXT = ".bundle";
@@ -39,10 +39,10 @@ public static partial class BundleConsts
 
     public const string PREFAB_SUFFIX = ".prefab", SCENE_SUFFIX = ".scene", ANIMATION_SUFFIX = ".anim";
     public const string TEXTURE_SUFFIX = ".tex", MESH_SUFFIX = ".mesh", MATERIAL_SUFFIX = ".mat";
-    /// <summary>The ending that a scene file has before it is packed.</summary>
+    /// <summary>The extension of a scene file before it is packed.</summary>
     public const string SCENE_FILE_EXT = ".json";
 
-    /// <summary>For each ending of a source file, the ending of the packed asset. All other endings stay as they are.</summary>
+    /// <summary>Maps the extension of a source file to that of the packed asset. All other extensions stay as they are.</summary>
     public static readonly Dictionary<string, string> EXT_SUFFIX_DICT = new()
     {
         [SCENE_FILE_EXT] = SCENE_SUFFIX,

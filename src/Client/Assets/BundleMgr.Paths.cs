@@ -4,7 +4,7 @@ namespace Mox.Engine;
 
 public sealed partial class BundleMgr
 {
-    /// <summary>The path as bundles write it: with forward slashes, and without white space or '#'.</summary>
+    /// <summary>The path as bundles write it: with forward slashes, without white space, and with '_' for '#'.</summary>
     public static string LegalizePath(string oldPath) =>
         BundleConsts.WHITE_SPACE_REGEX.Replace(oldPath.Replace('#', '_').Replace('\\', '/'), "");
 
@@ -22,7 +22,7 @@ public sealed partial class BundleMgr
     public static string GetBundleFullPath(string assetPath) => Full(GetBundlePath(assetPath));
     public static string GetBundleFullPath(string assetPath, string subName, string suf) => Full(GetBundlePath(assetPath, subName, suf));
 
-    /// <summary>The folder in which the bundles really lie: that of the packed game data.</summary>
+    /// <summary>The folder that actually holds the bundles: that of the packed game data.</summary>
     public static string GetBundleFolderPath() => Storage.Packaged.Replace('\\', '/');
 
     public static string? GetTempBundleFolderPath() => null;

@@ -3,7 +3,7 @@ namespace Mox.Engine;
 /// <summary>An open bundle. Each bundle's file holds one asset.</summary>
 public sealed class AssetBundle(object content)
 {
-    /// <summary>Returns the asset. If it is a model, the caller can also ask for only its mesh or its movement.</summary>
+    /// <summary>Returns the asset. If it is a model, the caller can also ask for just its mesh or its animation.</summary>
     public EngineObject? LoadAsset(Type? type) => (AssetStore.As(content, type) ?? content) as EngineObject;
 }
 
@@ -16,7 +16,7 @@ public abstract class WaitForBundleLoad : IWaitable
 
 public interface IBundleLoader
 {
-    /// <summary>Opens the bundle and stores it in <paramref name="ret"/>, which stays empty when that fails.</summary>
+    /// <summary>Opens the bundle and stores it in <paramref name="ret"/>, which stays empty if that fails.</summary>
     IEnumerator LoadBundle(string path, WaitForBundleLoad ret);
 }
 
@@ -51,7 +51,7 @@ public sealed partial class BundleMgr : Singleton<BundleMgr>
         return entry;
     }
 
-    /// <summary>Gives back one reference of a finished load. With the last one the bundle closes; assets taken from it stay.</summary>
+    /// <summary>Releases one reference to a finished load. The last one closes the bundle; assets taken from it stay.</summary>
     public void Release(WaitForBundleLoad r)
     {
         if (r is not WaitForBundleLoadInternal entry || --entry.RefCount > 0) return;
@@ -80,7 +80,7 @@ public sealed class LocalBundleLoader : IBundleLoader
 {
     public IEnumerator LoadBundle(string path, WaitForBundleLoad ret)
     {
-        // If no loader finds the path, the manager logs that.
+        // If no loader finds the path, the manager logs an error.
         if (!AssetStore.Has(path)) yield break;
         var load = AssetStore.Load(path);
         yield return load;

@@ -3,7 +3,7 @@ namespace Mox.Engine;
 /// <summary>Loads assets and scenes from one kind of source. A loader only fills in the handle; the manager decides when the load is complete.</summary>
 public interface IResourceLoader
 {
-    /// <summary>Loads the asset and stores it in <paramref name="ret"/>, which stays empty when there is none.</summary>
+    /// <summary>Loads the asset and stores it in <paramref name="ret"/>, which stays empty if there is none.</summary>
     IEnumerator LoadResource(string path, WaitForResourceLoad ret, Type type);
 
     /// <summary>Opens the scene, and raises the progress to <see cref="WaitForSceneLoad.Opened"/>.</summary>
@@ -45,7 +45,7 @@ public sealed class BundleResourceLoader : IResourceLoader
         BundleMgr.Instance.Release(load);
     }
 
-    /// <summary>Finds a scene's bundle and its name. The request is either the bare name or a path.</summary>
+    /// <summary>Finds a scene's bundle and its name. The request is either just the name or a path.</summary>
     internal static (string Bundle, string Name) Locate(string request)
     {
         var isPath = request.StartsWith("Res/Scenes", StringComparison.Ordinal) || request.StartsWith("res/scenes", StringComparison.Ordinal);

@@ -2,13 +2,13 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-/// <summary>What the player hears of enemies near the hero: zombies groan when they notice somebody, and a boss who fights has music of his own.</summary>
+/// <summary>The sounds of enemies near the hero: zombies groan when they notice someone, and a fight with a boss has its own music.</summary>
 sealed class FightSounds : Singleton<FightSounds>
 {
     const float Near = 25;
-    /// <summary>Seconds from one groan to the next, however many zombies there are.</summary>
+    /// <summary>The least number of seconds between two groans, however many zombies there are.</summary>
     const float BetweenGroans = 3;
-    /// <summary>Seconds for which the music goes on when the boss pauses.</summary>
+    /// <summary>How many seconds the boss's music goes on while he isn't fighting.</summary>
     const float LongestPause = 4;
 
     static readonly string[] groans = [MonsterAudioConstants.AGGRESSIVE_ZOMBIE1, MonsterAudioConstants.AGGRESSIVE_ZOMBIE2, MonsterAudioConstants.AGGRESSIVE_ZOMBIE3];
@@ -25,7 +25,7 @@ sealed class FightSounds : Singleton<FightSounds>
     static bool IsNear(BaseUnit unit) =>
         unit is { CanUseRes: true, IsDead: false } && Data.myPlayerUnit is { IsDead: false } hero && Vector3.Distance(unit.LocalPosition, hero.LocalPosition) < Near;
 
-    /// <summary>To be called when an enemy has noticed somebody.</summary>
+    /// <summary>Call this when an enemy has noticed someone.</summary>
     public void Groan(EnemyUnit enemy)
     {
         if (GeneralModelConfig.GetConfig(enemy.GeneralModelId)?.Model != "zombie" || Clock.Time - lastGroan < BetweenGroans || !IsNear(enemy)) return;

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>Runs loading tasks, which go on when the scene changes. A task's first step runs at once, inside the call that starts it.</summary>
+/// <summary>Runs loading tasks, which continue through a change of scene. A task's first step runs at once, inside the call that starts it.</summary>
 static class LoadTasks
 {
     sealed class Host : Component;

@@ -1,15 +1,15 @@
 namespace Mox.Engine;
 
-/// <summary>Opens scenes under their plain names, for developers who work on a scene. The game itself does not register this loader.</summary>
+/// <summary>Opens scenes by their plain names, for developers who are working on a scene. The game itself doesn't register this loader.</summary>
 public sealed class LocalFileResourceLoader : IResourceLoader
 {
-    /// <summary>Finds nothing: single assets exist in their packed form only.</summary>
+    /// <summary>Finds nothing, since single assets exist only in packed form.</summary>
     public IEnumerator LoadResource(string path, WaitForResourceLoad ret, Type type)
     {
         yield return null;
     }
 
-    /// <summary>Opens the scene, and gives its objects materials of their own.</summary>
+    /// <summary>Opens the scene, and gives its objects their own copies of the materials.</summary>
     public IEnumerator LoadScene(string sceneName, WaitForSceneLoad ret)
     {
         var name = BundleResourceLoader.LastElement(sceneName);
@@ -22,7 +22,7 @@ public sealed class LocalFileResourceLoader : IResourceLoader
         ret.Progress = WaitForSceneLoad.Opened;
     }
 
-    /// <summary>Copies the materials of an object and its children, so that changes to them leave the assets as they are.</summary>
+    /// <summary>Copies the materials of an object and its children, so that changing them doesn't change the assets.</summary>
     public static void CopyMaterials(SceneObject go)
     {
         foreach (var renderer in go.GetComponentsInChildren<Renderer>(includeInactive: true))

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>Keeps unused objects for reuse, and gives back the one that came last. Objects beyond the limit are deleted.</summary>
+/// <summary>Keeps unused objects for reuse, the newest first. Objects beyond the limit are deleted.</summary>
 public sealed class ObjectCachePool<T>(
     int maxCount, Action<T>? deleteAction, Func<T> initAction, Action<T>? unactiveAction = null, Action<T>? activeAction = null)
 {
@@ -78,7 +78,9 @@ public sealed class SceneObjectCachePool
     static void ActiveAction(SceneObject item) => item.SetActive(true);
     static void UnActiveAction(SceneObject item) => item.SetActive(false);
 
-    /// <summary>Destroys an item. Since it exists until the frame ends, it first leaves the list, which would still count and show it.</summary>
+    /// <summary>
+    /// Destroys an item. It exists until the end of the frame, so it is taken off the list first. Otherwise the list would still count and show it.
+    /// </summary>
     static void DeleteAction(SceneObject item)
     {
         item.SetActive(false);

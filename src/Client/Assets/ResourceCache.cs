@@ -1,7 +1,8 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Finds loads and loaded assets by path. Only a limited number of loads is kept in memory; the others are found as long as somebody holds them.
+/// Finds loads and loaded assets by path. Only a limited number of loads is kept in memory; the others can be found as long as something else refers
+/// to them.
 /// </summary>
 public sealed class ResourceCache(int maxEntryNum)
 {
@@ -15,7 +16,7 @@ public sealed class ResourceCache(int maxEntryNum)
     readonly Dictionary<string, WeakReference<WaitForResourceLoad>> weakCache = [];
     readonly Dictionary<string, WeakReference<EngineObject>> resourceCache = [];
 
-    /// <summary>The load to share, or null when the path has to be loaded (again). A failed load is tried again unless it is kept.</summary>
+    /// <summary>The load to share, or null if the path has to be loaded (again). A failed load is repeated unless it is kept.</summary>
     public WaitForResourceLoad? Fetch(string path, bool needCache)
     {
         if (mainCache.TryGetValue(path, out var entry))
@@ -38,7 +39,7 @@ public sealed class ResourceCache(int maxEntryNum)
     }
 
     /// <summary>
-    /// When too many loads are kept, lets go of the half that was used last: other objects still use those assets, which therefore stay loaded.
+    /// If too many loads are kept, stops keeping the more recently used half. Other objects are still using those assets, so they stay loaded anyway.
     /// </summary>
     public void TryFree()
     {

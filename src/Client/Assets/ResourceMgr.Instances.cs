@@ -6,12 +6,14 @@ public sealed partial class ResourceMgr
 {
     const float FarAway = 10000;
 
-    /// <summary>For each instance the path of its template. The table doesn't keep instances in memory that are destroyed with their scene.</summary>
+    /// <summary>
+    /// Maps each instance to the path of its template. Instances that are destroyed with their scene aren't kept in memory by this table.
+    /// </summary>
     readonly ConditionalWeakTable<SceneObject, string> activedPool = [];
     readonly Dictionary<string, List<SceneObject>> deactivedPool = [];
     SceneObject? root;
 
-    /// <summary>Makes the object below which unused instances wait for reuse, far away from every scene.</summary>
+    /// <summary>Creates the object that holds unused instances until they are needed again. It is far away from every scene.</summary>
     public void StartUp()
     {
         root = new SceneObject("ResourcePool");
@@ -19,7 +21,7 @@ public sealed partial class ResourceMgr
         root.KeepAcrossScenes();
     }
 
-    /// <summary>Gives an instance of a loaded template: an unused one if there is any, otherwise a new one. The caller places it.</summary>
+    /// <summary>Returns an instance of a loaded template: an unused one if there is any, otherwise a new one. The caller has to position it.</summary>
     public SceneObject? Instantiate(WaitForResourceLoad res, bool active = true, int batch = 1)
     {
         if (res.Resource is not SceneObject template || template.IsDestroyed) return null;
@@ -66,7 +68,7 @@ public sealed partial class ResourceMgr
             go.Destroy();
             return;
         }
-        // An animated model is only hidden, since switching it off and on costs more time.
+        // An animated model is only hidden, since switching it off and on takes longer.
         if (go.GetComponent<AnimationPlayer>() is { } animation)
         {
             animation.Enabled = false;

@@ -3,13 +3,13 @@ namespace Mox.Engine;
 /// <summary>A scene that is being loaded. Coroutines can wait for it.</summary>
 public abstract class WaitForSceneLoad : IWaitable
 {
-    /// <summary>The progress of a load whose loader has opened the scene.</summary>
+    /// <summary>The progress once the loader has opened the scene.</summary>
     internal const float Opened = 0.7f;
 
     public string SceneName { get; init; } = "";
-    /// <summary>How far the load has come, from 0 to 1. If the loader gives up, the progress stays where it was, and the load never ends.</summary>
+    /// <summary>How far the load has got, from 0 to 1. If the loader gives up, the progress stays where it was, and the load never ends.</summary>
     public float Progress { get; set; }
-    /// <summary>Whether another scene has been asked for since. This load still ends, but must not open its scene over the newer one.</summary>
+    /// <summary>Whether another scene has been requested since. This load still ends, but must not open its scene over the newer one.</summary>
     internal bool IsOvertaken { get; set; }
 }
 
@@ -72,7 +72,7 @@ public sealed partial class ResourceMgr
             game.combineMeshTime = game.sceneVertexCount = game.sceneTrianglesCount = 0;
             if (still.Tag != JqClient.Constants.TagConstants.UNMANAGED && still.GetComponent<BatchStaticObjects>() == null) still.AddComponent<BatchStaticObjects>();
         }
-        // A scene's light stays switched off until the scene is the current one.
+        // The scene's light is switched on only now that the scene is the current one.
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;
         loadSceneCoroutine = null;
     }

@@ -1,13 +1,18 @@
 namespace Mox.Engine;
 
-/// <summary>An asset that is being loaded. If the load ends without a resource, it has failed. A model or panel that fails gets a stand-in.</summary>
+/// <summary>
+/// An asset that is being loaded. If the load ends without a resource, it has failed. A model or panel that can't be loaded is replaced by a
+/// stand-in.
+/// </summary>
 public abstract class WaitForResourceLoad : IWaitable
 {
     public string Path { get; init; } = "";
     public EngineObject? Resource { get; set; }
 }
 
-/// <summary>Loads assets and opens scenes for the whole client. It shares loads, and keeps unused instances for reuse.</summary>
+/// <summary>
+/// Loads assets and opens scenes for the whole client. Callers that want the same asset share one load, and unused instances are kept for reuse.
+/// </summary>
 public sealed partial class ResourceMgr
 {
     internal sealed class WaitForResourceLoadInternal : WaitForResourceLoad
@@ -28,7 +33,7 @@ public sealed partial class ResourceMgr
 
     public static ResourceMgr Instance => instance ??= new ResourceMgr();
 
-    /// <summary>Whether assets are asked for by their packed names, the only ones that the client knows. Callers choose their paths by this.</summary>
+    /// <summary>Whether callers have to use the packed names of assets. The client knows no others.</summary>
     public bool UseBundle { get; set; } = true;
 
     public void RegisterLoader(IResourceLoader loader) => resLoaders.Add(loader);
@@ -36,7 +41,7 @@ public sealed partial class ResourceMgr
     public WaitForResourceLoad Load<T>(string path, bool needCache = false, uint modelId = 0) =>
         Load(path, typeof(T), needCache, modelId);
 
-    /// <summary>Loads an asset, or returns the load that is under way or done for the same path.</summary>
+    /// <summary>Loads an asset, or returns an earlier load of the same path, finished or not.</summary>
     /// <param name="needCache">Whether to keep the load in memory until it is released or too many are kept.</param>
     public WaitForResourceLoad Load(string path, Type type, bool needCache = false, uint modelId = 0)
     {
@@ -81,7 +86,7 @@ public sealed partial class ResourceMgr
     }
 
     /// <summary>
-    /// Frees the assets that nothing refers to any more. A call while this is running is ignored, unless it is forced: then the work starts anew.
+    /// Frees the assets that nothing refers to any more. Another call in the meantime is ignored, unless it is forced: then the work starts again.
     /// </summary>
     public void UnloadUnusedResource(bool force = false)
     {
@@ -100,7 +105,7 @@ public sealed partial class ResourceMgr
         cache.TryFreeWeakCache();
     }
 
-    /// <summary>Does nothing, since the interface's pictures are freed in the same way as all other assets.</summary>
+    /// <summary>Does nothing, since the interface's pictures are freed like all other assets.</summary>
     public void UnloadUnusedAtlas() { }
 
     public void Debug()

@@ -5,10 +5,10 @@ public static class SoundEventUtils
 {
     internal const float OwnVolume = -1;
 
-    /// <param name="bankName">The sound's package. Each sound is packed by itself, so any name will do, but there must be one.</param>
+    /// <param name="bankName">The sound's package. It must not be empty, but any name will do, since each sound is packed separately.</param>
     /// <param name="position">Where the sound comes from; at the origin it is equally loud everywhere.</param>
     /// <param name="volume">The volume; -1 for the sound's own.</param>
-    /// <returns>The sound, or null when none was started.</returns>
+    /// <returns>The sound, or null if none was started.</returns>
     public static SoundInstance? Play(string? bankName, string? soundKey, Vector3 position, float volume)
     {
         if (string.IsNullOrEmpty(soundKey)) return null;

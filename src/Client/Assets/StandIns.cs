@@ -2,15 +2,15 @@ using System.IO;
 
 namespace Mox.Engine;
 
-/// <summary>Makes objects that take the place of missing or broken assets. They are magenta, so that nobody takes them for the real thing.</summary>
+/// <summary>Makes replacements for missing or broken assets. They are magenta, so that nobody mistakes them for the real thing.</summary>
 static class StandIns
 {
     const string Characters = "Res/Prefab/Character/", Panels = "Res/Prefab/GUI/";
 
-    /// <summary>The folders of models that stand in the world, and for which the game waits.</summary>
+    /// <summary>The folders of models that stand in the world. The game waits for these to load.</summary>
     static readonly string[] things = ["Res/Prefab/Building/", "Res/Prefab/Gahter/", "Res/Prefab/Loot/", "Res/Prefab/World/"];
 
-    /// <summary>The stand-in for a missing file; null for things that the game can do without, such as an effect or a picture.</summary>
+    /// <summary>The stand-in for a missing file; null if the game can do without the asset, such as an effect or a picture.</summary>
     public static SceneObject? For(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
@@ -21,14 +21,14 @@ static class StandIns
         bool IsIn(string folder) => path.StartsWith(folder, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>An empty scene in place of a missing one: the hero has something to stand on, and can leave again.</summary>
+    /// <summary>An empty scene to replace a missing one. It gives the hero ground to stand on, and he can leave it.</summary>
     public static SceneObject Scene(string name)
     {
         LogUtils.Error($"there is no scene '{name}'; an empty one takes its place");
         return AssetStore.MissingScene(name);
     }
 
-    /// <summary>Shows a message on a panel whose script has failed: otherwise the panel would look whole and do nothing.</summary>
+    /// <summary>Shows a message on a panel whose script has failed. Otherwise the panel would look fine and do nothing.</summary>
     public static void MarkBrokenScript(SceneObject owner, string script)
     {
         if (owner.Layer != Layers.Number("UI")) return;

@@ -3,7 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Mox.AI;
 
 /// <summary>
-/// Chooses which resource a hero gathers while no player controls him: the nearest one, which he keeps as long as he can gather it and gets nearer to it.
+/// Chooses which resource a hero gathers while no player controls him: the nearest one. He sticks to it as long as he can gather it and keeps getting
+/// nearer.
 /// </summary>
 /// <param name="suits">Whether he can gather that resource.</param>
 sealed class Forager(Unit self, Predicate<GatherRes?> suits)
@@ -29,9 +30,7 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
         return gatherRes != null;
     }
 
-    /// <summary>
-    /// The place to walk to; to be asked in every frame of the way. The hero gives up a resource when he can't get any nearer to it.
-    /// </summary>
+    /// <summary>The place to walk to. Call this in every frame of the way: if the hero gets no nearer, he gives up the resource.</summary>
     public Vector3? Goal()
     {
         if (Chosen is not { } res) return null;

@@ -4,8 +4,8 @@ using Mox.Loot;
 namespace Mox.AI;
 
 /// <summary>
-/// Plays the own hero while "Auto" is on, in the same way as the stick and the buttons would. First come enemies close by, then what they have
-/// left, then resources. He leaves alone what he can't get to, such as a bush across a lake.
+/// Plays the player's hero while "Auto" is on, using him as the stick and the buttons would. Enemies close by come first, then the loot they have
+/// left, then resources. He ignores anything that he can't get to, such as a bush across a lake.
 /// </summary>
 public sealed class PlayerAutoAI : BaseAI
 {
@@ -18,7 +18,7 @@ public sealed class PlayerAutoAI : BaseAI
     readonly Attempts attempts = new(), lootAttempts = new();
     readonly HeroWalker legs = new();
     DroppedItem? loot;
-    /// <summary>The person whose blow the hero has yet to give back.</summary>
+    /// <summary>The person who hit the hero, until he has hit back.</summary>
     BaseUnit? striker;
 
     public PlayerAutoAI(BaseUnit self) : base(self) =>
@@ -45,7 +45,7 @@ public sealed class PlayerAutoAI : BaseAI
         if (IsLiving(Target) && !Foes.IsAtPeace((BaseUnit)Target)) return true;
         Target = null;
         attempts.BeginAnew();
-        // At a home the hero fights every enemy who has come there.
+        // At a home, the hero fights every enemy that has come there.
         var nearest = float.BitIncrement(BuildingManager.Householder != 0 ? float.MaxValue : CHECK_ENEMY_DISTANCE);
         foreach (var unit in Data.playerUnits.GetUnits())
             if (IsTarget(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest
@@ -55,7 +55,7 @@ public sealed class PlayerAutoAI : BaseAI
         return Target != null;
     }
 
-    /// <summary>People aren't looked for: "Auto" only gives them back blow for blow.</summary>
+    /// <summary>"Auto" doesn't attack other people; it only hits back.</summary>
     static bool IsTarget(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } someone && Foes.IsFoe(unit) && !Foes.IsPerson(someone);
 
     bool CanGetAt(Unit unit) => unit is BaseUnit { BodyRadius: var radius } && ground.LeadsTo(unit.LocalPosition, radius + (FightManager.NormalSkill?.Range ?? 0));
@@ -67,7 +67,7 @@ public sealed class PlayerAutoAI : BaseAI
         else if (!IsLiving(Target)) Target = attacker;
     }
 
-    /// <summary>Whether the hero can move. During a stroke he can't for a moment, but that is no reason to give up his target.</summary>
+    /// <summary>Whether the hero can move. He can't for a moment during a swing, but that is no reason to give up his target.</summary>
     static bool IsFree => Data.myPlayerUnit?.State.CanMove(false) == true;
 
     public static bool CanMove() => FightManager.IsFreeFor(UnitState.Move);
@@ -101,14 +101,14 @@ public sealed class PlayerAutoAI : BaseAI
         if (lootAttempts.IsWorthTrying(Key(loot), Self.LocalPosition, place)) legs.StepTowards(place);
     }
 
-    /// <summary>A number that tells dropped items apart, since the server has given none to items that only this client has dropped.</summary>
+    /// <summary>Tells dropped items apart. The server's own ids won't do, since items that only this client has dropped have none.</summary>
     static ulong Key(DroppedItem item) => (uint)item.GetHashCode();
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
 
     /// <summary>
-    /// Whether the hero can gather that resource: he needs the tool for it, and room in his bag. The last slots are kept free from things of which he
-    /// has a lot already, since he couldn't put them down away from home.
+    /// Whether the hero can gather the resource: he needs the tool for it, and room in his bag. He doesn't use the last slots for things that he
+    /// already has plenty of, since he couldn't store them away from home.
     /// </summary>
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes) && gRes.MayBeTaken && gRes.CanSendGatherData(showTipBubble: false, checkGotoBluePrint: false)
         && !(Bag.IsNearlyFull && Bag.HasHeapOf(gRes.resource.Row?.GatherDrop));
@@ -124,7 +124,9 @@ public sealed class PlayerAutoAI : BaseAI
 
     public void StartGather() => forager.Chosen?.Gather();
 
-    /// <summary>Whether the hero may cut grass. With a nearly full bag he would cut for ever, since the grass stays when it can't be taken.</summary>
+    /// <summary>
+    /// Whether the hero may cut grass. Grass stays if it doesn't fit into the bag, so with a nearly full bag he would go on cutting for ever.
+    /// </summary>
     static bool MayCutGrass => !Bag.IsNearlyFull;
 
     public static bool CheckHaveGrass() => MayCutGrass && CutGrassMgr.Instance.CheckHaveGrass();

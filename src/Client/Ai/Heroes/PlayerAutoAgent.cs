@@ -1,8 +1,8 @@
 namespace Mox.AI;
 
 /// <summary>
-/// The checks and actions that the behaviour tree of "Auto" can use, which plays the own hero for the player. <see cref="PlayerAutoAI"/> has the rules. The
-/// hero has this agent even while "Auto" is off.
+/// The checks and actions that the behaviour tree of "Auto" can use. <see cref="PlayerAutoAI"/> has the rules. The player's hero has this agent even
+/// while "Auto" is off.
 /// </summary>
 public sealed class PlayerAutoAgent : UnitAgent<PlayerAutoAgent>
 {

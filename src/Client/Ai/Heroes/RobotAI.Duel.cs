@@ -2,20 +2,21 @@ using Mox.Network;
 
 namespace Mox.AI;
 
-// What a rival does besides striking. His row of the table Enemy names his kick ("FirstSkill"), and his food with the most that he has of it ("EquipList").
+// How a rival fights, apart from his normal attack. His row of the table Enemy names his kick ("FirstSkill"), and his food with the number of meals
+// that he may carry ("EquipList").
 partial class RobotAI
 {
-    /// <summary>The share of his health below which the rival eats, and how many seconds he stands still for that.</summary>
+    /// <summary>The rival eats when his health falls below this share, and stands still for this many seconds to do so.</summary>
     const float Weak = 0.5f, Bite = 0.7f;
 
-    /// <summary>After a blow the rival goes round his foe at this distance, so many degrees further with each step.</summary>
+    /// <summary>After an attack, the rival circles his opponent at this distance, by this many degrees with each step.</summary>
     const float Aside = 2.6f, Turn = 60;
 
     readonly SkillConfig? kick;
     readonly (uint Item, ConsumableConfig Row) food;
     int meals;
 
-    /// <summary>For how many seconds the rival steps aside after a blow. This differs from duel to duel, so that none is decided beforehand.</summary>
+    /// <summary>How many seconds the rival stays out of reach after an attack. This is random, so that no duel is decided in advance.</summary>
     readonly float pause = Chance.Between(0.5f, 2.5f);
     double pauseEnds;
     float turn;
@@ -41,7 +42,7 @@ partial class RobotAI
     {
         if (!IsLiving(Target)) return;
         Strike(kick, Target.Pid, Target.LocalPosition);
-        // If the rival staggers, his kick hasn't come, and he needn't wait for the next.
+        // If the rival was staggering, he hasn't kicked, and doesn't have to wait before trying again.
         if (!IsCooling(kick)) return;
         GatherCDTime = kick!.Cooldown;
         Self.Rests.Start(kick.Id, kick.Rest);

@@ -1,8 +1,8 @@
 namespace Mox.AI;
 
 /// <summary>
-/// A stranger, who looks like another player's hero, gathers the nearest resources and fights whoever hits him. The client shows his deeds as if
-/// the server had pushed them.
+/// A stranger, who looks like another player's hero. He gathers the nearest resources, and fights anyone who hits him. The client shows what he does
+/// as if the server had sent it.
 /// </summary>
 public sealed partial class RobotAI : BaseMoveAI
 {
@@ -26,7 +26,7 @@ public sealed partial class RobotAI : BaseMoveAI
 
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes);
 
-    /// <summary>Whether other resources of that kind are left. The stranger leaves the last one to the player.</summary>
+    /// <summary>Whether there are other resources of that kind. The stranger leaves the last one to the player.</summary>
     static bool LeavesSome(int kind)
     {
         var left = 0;
@@ -74,7 +74,7 @@ public sealed partial class RobotAI : BaseMoveAI
     {
         if (forager.Chosen?.resource is not { Row: { } row } resource) return;
         GatherCDTime = row.GatherTime;
-        // The stranger stops before he strikes, since finishing his last step would break the stroke off.
+        // The stranger stops before he swings his tool, since finishing his last step would interrupt the swing.
         Self.ForceStopUnitMove();
         Show(true, resource.globalId);
         CoroutineMgr.Instance.StartCoroutine(DelayUpdateGatherHp(row.DisappearTime));
@@ -89,13 +89,13 @@ public sealed partial class RobotAI : BaseMoveAI
     }
 
     /// <summary>
-    /// Takes from the resource what the stranger has gathered: one that is picked by hand is gone at once, any other loses what his tool takes
-    /// off.
+    /// Reduces the resource by what the stranger has gathered. A resource that is picked by hand is gone at once; any other loses as much as his tool
+    /// takes off.
     /// </summary>
     public IEnumerator DelayUpdateGatherHp(float delay)
     {
         yield return new IdleForSeconds(delay);
-        // While the server is counting a stroke of the own hero, its answer would bring back what the stranger takes now.
+        // While the server is counting a swing by the player's hero, its answer would restore what the stranger takes now.
         while (GatherMgr.Instance.AwaitsCount) yield return null;
         if (!IsSelfAlive || forager.Chosen?.resource is not { } resource) yield break;
         var isPicked = resource.type == ResourceKind.Picked;

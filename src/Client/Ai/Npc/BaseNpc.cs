@@ -2,10 +2,10 @@ namespace Mox.Units.Npc;
 
 public enum NpcClientType { Normal, Target, Gather }
 
-/// <summary>What all NPCs of the client have in common. The derived classes say what happens when one appears, is tapped and goes.</summary>
+/// <summary>What all NPCs of the client have in common. The derived classes define what happens when one appears, is tapped or leaves.</summary>
 public class BaseNpc : BaseUnit
 {
-    /// <summary>The number of an NPC that a level has placed is his kind's id times this, plus a counter.</summary>
+    /// <summary>An NPC that is placed by a level gets a number: the id of his kind times this, plus a counter.</summary>
     internal const ulong PidsPerKind = 100;
     const float CHECK_INTERVAL = 0.25f, UsualRadius = 3;
 
@@ -32,13 +32,13 @@ public class BaseNpc : BaseUnit
     public override float GetBodyRadius() => ColliderRadius;
     public override uint GetCollisionType() => FromModel(ClientData.ModelId, m => m.CollideGroup);
 
-    /// <summary>This client makes and moves the NPC, also where players meet.</summary>
+    /// <summary>This client creates and moves the NPC, even where players meet.</summary>
     internal override bool IsLedByServer => false;
 
     /// <summary>Whether a level has placed this NPC, and not the server.</summary>
     public bool IsNotAOI => Pid / PidsPerKind == NpcId;
 
-    /// <summary>How near the hero has to be to talk to the NPC or work on it.</summary>
+    /// <summary>How near the hero has to be to talk to the NPC or to work on it.</summary>
     public float EffectRadius { get => effectRadius; set => effectRadius = value == 0 ? UsualRadius : value; }
 
     public bool IsShowSelectedCircle { get => isShowSelectedCircle; set => SetSelectedCircle(value); }
@@ -62,7 +62,7 @@ public class BaseNpc : BaseUnit
     }
 
     protected virtual void Start() { }
-    /// <summary>Called by scripts when the NPC is gone.</summary>
+    /// <summary>Scripts call this when the NPC has gone.</summary>
     public virtual void OnDead() { }
     protected virtual void CheckAssistButton()
     {
@@ -72,11 +72,11 @@ public class BaseNpc : BaseUnit
 
     internal virtual bool IsOfUse => true;
 
-    /// <summary>Why the hero can't talk to him or work on it now, wherever he stands; null if he can.</summary>
+    /// <summary>Why the hero can't use this NPC now, regardless of distance; null if he can.</summary>
     internal virtual Refusal? Objection(PlayerUnit hero) => CanUseRes ? null : Refusal.Plain;
     bool IsEverOfUse => generalCfg is { CanChoose: true, ButtonType: not 0 };
 
-    /// <summary>What the player hears when he clicks somebody to whom he can't talk: that one's line, if he has any.</summary>
+    /// <summary>Answers a click on an NPC that the player can't talk to: the NPC says one of his lines, or a notice says that he has none.</summary>
     internal void Greet()
     {
         const string NoNotice = "3800006";

@@ -2,7 +2,7 @@ using Mox.Spawn;
 
 namespace Mox.Units.Npc;
 
-/// <summary>Somebody who lives in the scene: he walks his route or stays in his place, and says something to heroes who come near.</summary>
+/// <summary>An NPC who lives in the scene: he walks his route or stays where he is, and speaks to heroes who come near.</summary>
 public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Normal, usm)
 {
     public readonly NormalNpcConfig? cfg = NormalNpcConfig.GetConfig(data.SubType);
@@ -39,7 +39,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         ShowQuestMark();
     }
 
-    /// <summary>Whether the player is about to come to this NPC, to hand in a quest or to talk. The NPC then stops and waits for him.</summary>
+    /// <summary>Whether the player is about to come to this NPC, to hand in a quest or to talk. The NPC then stops and waits.</summary>
     bool IsAwaited => GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId).Second == QuestState.Finished
         || Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.Talk } step && step.configId == NpcId;
 
@@ -70,6 +70,6 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnDead() => Data.playerUnits.RemoveNpc(Pid);
 
-    /// <summary>Animates a selected spirit even while no camera sees it. Other models that no camera sees stand still.</summary>
+    /// <summary>Animates a selected spirit even while no camera sees it. Other models that no camera sees aren't animated.</summary>
     public void SelectLingNpc(bool isSelect) => ModelBox.OrNull()?.GetComponentInChildren<AnimationPlayer>()?.PosesUnseen = isSelect;
 }

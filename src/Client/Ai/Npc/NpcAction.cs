@@ -1,6 +1,6 @@
 namespace Mox.Units.Npc;
 
-/// <summary>The actions of an NPC who stays in his place: he appears, does something now and then, and reacts to a tap.</summary>
+/// <summary>The actions of an NPC who stays where he is: he appears, does something now and then, and reacts to a tap.</summary>
 public sealed class NpcAction : Component
 {
     public enum ActionType { AppearAction, FunAction, ResponseAction }
@@ -22,11 +22,11 @@ public sealed class NpcAction : Component
         StartRoutine(InitNPC());
     }
 
-    /// <summary>Plays an action. Returns how many seconds it takes; 0 when the NPC has none of that type.</summary>
+    /// <summary>Plays an action. Returns how many seconds it takes; 0 if the NPC has none of that type.</summary>
     public float Play(ActionType type)
     {
         var id = actions[(int)type];
-        // An NPC who has just been removed has no animations any more, but this component lasts until the frame ends.
+        // An NPC who has just been removed no longer has animations, but this component lasts until the end of the frame.
         if (id == 0 || npc.IsDestroy) return 0;
         npc.AnimationControl.Play(id, false, BlendTime, false, false);
         return npc.AnimationControl.GetAnimationTime(id);

@@ -31,8 +31,8 @@ public sealed class NpcChat : Component
     public override void OnDestroy() => GameMgr.Instance.NpcMgr.ChatList.Remove(this);
 
     /// <summary>
-    /// Whether people may chat now: not during a fight, while the player is being told something else or where he is, or while an enemy is at the walls
-    /// of his home.
+    /// Whether NPCs may chat now. They don't during a fight, while the player is being told something else or the name of the place, or while an
+    /// enemy is at the walls of his home.
     /// </summary>
     internal static bool IsTimeForSmallTalk => !NoticeUIMsgQueue.IsNamingPlace && (Calm.Peace | Calm.Silence | Calm.Walls).Reigns();
 
@@ -50,7 +50,7 @@ public sealed class NpcChat : Component
         if (chatList.Length > 0 && CheckChatDistance() && IsTimeForSmallTalk) Say(chatList[currentChatIndex++ % chatList.Length]);
     }
 
-    /// <summary>Says the next line, since the player has clicked him. False if he has none, or no place above his head to show it.</summary>
+    /// <summary>Says the next line, in answer to the player's click. False if the NPC has none, or if no text can be shown above his head.</summary>
     internal bool Answer()
     {
         if (chatList.Length == 0 || npc.hudController == null) return false;
@@ -76,7 +76,7 @@ public sealed class NpcChat : Component
         if (npc.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("ShowChat", hud, chatInfo.Text, chatInfo.Time);
     }
 
-    /// <summary>A random one of the row's texts. For a row whose texts depend on how well one knows the hero, it is the one for his level.</summary>
+    /// <summary>One of the row's texts at random. If the row's texts depend on how well the NPC knows the hero, the one for the hero's level.</summary>
     internal static string TextOf(ChatConfig row) => LanguageString.GetLang(row.Type == ByLevel
         ? row.Content[Math.Clamp((HeroMgr.Instance.MainHero?.level ?? 1) - 1, 0, row.Content.Length - 1)] : Chance.OneOf(row.Content));
 

@@ -1,6 +1,6 @@
 namespace Mox.Units.Npc;
 
-/// <summary>The NPCs of the scene by kind, by number, and in the order in which they came. There may be several of one kind.</summary>
+/// <summary>The NPCs of the scene, by kind, by number, and in the order in which they arrived. There may be several of one kind.</summary>
 public sealed class NpcFindMgr : IEnumerable<BaseNpc>
 {
     readonly Dictionary<uint, Link<BaseNpc>?> npcIdDict = [];
@@ -14,7 +14,7 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
 
     internal IEnumerable<BaseNpc> OfKind(uint npcId) => this[npcId] ?? (IEnumerable<BaseNpc>)[];
 
-    /// <summary>Returns the list itself, not a copy. Callers go through it from its end, since NPCs may be removed meanwhile.</summary>
+    /// <summary>Returns the list itself, not a copy. Callers go through it backwards, since NPCs may be removed in the meantime.</summary>
     public List<BaseUnit> GetAllNpc() => unitList;
 
     public IEnumerator<BaseNpc> GetEnumerator() => npcPidDict.Values.GetEnumerator();

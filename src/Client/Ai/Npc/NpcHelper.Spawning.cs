@@ -3,12 +3,12 @@ using SpawnInfo = Mox.Units.Npc.NpcSpawnMgr.SpawnInfo;
 
 namespace Mox.Units.Npc;
 
-// How NPCs come into the scene, and which of them are there at the moment.
+// How NPCs come into the scene, and which of them are currently there.
 public static partial class NpcHelper
 {
     const uint NormalKind = 1;
 
-    /// <summary>Reads the marks for NPCs below an object of the level, which is switched on only while they are read.</summary>
+    /// <summary>Reads the markers for NPCs below an object of the level, which is switched on only while they are read.</summary>
     public static void AddNonAOINpc(SceneObject npcListObj)
     {
         npcListObj.SetActive(true);
@@ -27,7 +27,7 @@ public static partial class NpcHelper
         }
         Npcs.SpawnMgr.AddSpawnPos(id, mark.Transform.LocalPosition);
         if (row.Type != NormalKind) return;
-        // The NPC's number shows that the level has placed him and not the server, see BaseNpc.IsNotAOI.
+        // This number shows that the level has placed the NPC, and not the server: see BaseNpc.IsNotAOI.
         var spawn = AddSpawn(id * BaseNpc.PidsPerKind + (ulong)Npcs.SpawnMgr.GetSpawn(id).Count, id, mark.Transform);
         if (CheckTargetVisible(id)) CreateNpcFromSpawn(spawn);
     }
@@ -39,7 +39,7 @@ public static partial class NpcHelper
         return spawn;
     }
 
-    /// <summary>Puts spirits that fight or guard into random places. The scripts get the places that are left.</summary>
+    /// <summary>Puts spirits that fight or guard in random places. The scripts get the remaining places.</summary>
     static void PlaceSpirits(List<LingSpawnPosition> places)
     {
         var scripts = GuiMgr.Instance.lingSceneMgr;
@@ -51,7 +51,7 @@ public static partial class NpcHelper
             if (places.Count == 0) break;
             var place = Chance.OneOf(places);
             places.Remove(place);
-            // The NPC rows for spirits have the same numbers as the spirits' kinds.
+            // A spirit's kind and its NPC row have the same number.
             var spawn = AddSpawn(spirit.SpiritTemplateId, spirit.SpiritTemplateId, place.Transform);
             if (Data.playerUnits.CreateLingNpc(spawn.Describe(), spirit.SpiritInstanceId, true) is { } npc) npc.lingSpawn = place;
         }

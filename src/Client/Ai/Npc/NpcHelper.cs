@@ -24,7 +24,7 @@ public static partial class NpcHelper
             npc.Motor.FacingDirection = Vector3.Normalize(me.LocalPosition - npc.LocalPosition);
     }
 
-    /// <summary>Moves the hero a little away from the NPC he talks to, since heroes can walk through people and may stand in him.</summary>
+    /// <summary>Moves the hero a little away from the NPC he is talking to. Heroes can walk through NPCs, so he may be standing inside him.</summary>
     static void MakeRoom(BaseNpc npc)
     {
         const float Apart = 0.9f;
@@ -37,7 +37,7 @@ public static partial class NpcHelper
         FightManager.StopAndReport(me);
     }
 
-    /// <summary>Opens a dialogue with the NPC. What he says about quests comes first; when there are several, the player chooses.</summary>
+    /// <summary>Opens a dialogue with the NPC. Quests come first; if there are several, the player chooses.</summary>
     public static void ShowNormalNpcDialog(uint npcId)
     {
         foreach (var npc in Npcs.FindMgr.OfKind(npcId)) MakeRoom(npc);

@@ -1,6 +1,6 @@
 namespace Mox.Units.Npc;
 
-/// <summary>The NPCs that the client itself makes, moves and removes. The server's NPCs are in <see cref="MapUnitsManager"/>.</summary>
+/// <summary>The NPCs that the client itself creates, moves and removes. The server's NPCs are in <see cref="MapUnitsManager"/>.</summary>
 public sealed class NpcMgr
 {
     public NpcFindMgr FindMgr { get; } = new();
@@ -8,14 +8,14 @@ public sealed class NpcMgr
     public NpcQuestMgr QuestMgr { get; } = new();
     public List<NpcChat> ChatList { get; } = [];
 
-    /// <summary>The table rows of the people who live in a scene, without the one to whom the guide leads new players: the server makes that one.</summary>
+    /// <summary>The table rows of the people who live in a scene, except the one that the guide leads new players to: the server creates him.</summary>
     public static List<uint> LivingIn(uint scene)
     {
         var all = Enumerable.Range(0, NormalNpcConfig.count).Select(ConfigLoader.GetNormalNpcConfigByIndex);
         return [.. all.Where(row => row!.SceneID == scene && row.Id != Controller.GuideController.GuideNpc).Select(row => row!.Id)];
     }
 
-    /// <summary>Called when a scene is left. What quests have changed about NPCs stays for the next one.</summary>
+    /// <summary>Called when the hero leaves a scene. Changes that quests have made to NPCs are kept for the next one.</summary>
     public void Clear()
     {
         FindMgr.Clear();

@@ -1,17 +1,17 @@
 namespace Mox.Units.Npc;
 
-/// <summary>The shapes of routes: there and back; round and round; anywhere between two circles.</summary>
+/// <summary>The shapes of routes: there and back, round and round, or anywhere between two circles.</summary>
 public enum PatrolType : uint { Return, Loop, Ring }
 
-/// <summary>Makes an NPC walk his route, with a rest here and there. While the player talks to him he stands.</summary>
+/// <summary>Makes an NPC walk his route, with a rest here and there. He stops while the player is talking to him.</summary>
 public sealed class NpcPatroller : Component
 {
     const float BlendInTime = 0.1f, BlendOutTime = 0.3f;
-    /// <summary>The length of a rest in seconds, for routes that don't say it.</summary>
+    /// <summary>How many seconds a rest takes at least and at most, if the route doesn't say.</summary>
     const int ShortestRest = 3, LongestRest = 5;
-    /// <summary>How many times as fast the NPC walks when he has to get back onto his route.</summary>
+    /// <summary>How much faster the NPC walks to get back to his route.</summary>
     const float Hurry = 2;
-    /// <summary>How many metres from a point the NPC counts as having come there.</summary>
+    /// <summary>The NPC has reached a point when he is this many metres from it.</summary>
     const float Near = 0.3f;
 
     BaseNpc npc = null!;
@@ -36,7 +36,7 @@ public sealed class NpcPatroller : Component
         EventConstants.DIALOG_HIDE.Listen(OnDialogPanelClose);
     }
 
-    /// <summary>Starts the route. On one that leads there and back, each further call turns the NPC round.</summary>
+    /// <summary>Starts the route. If it leads there and back, each further call turns the NPC round.</summary>
     public void StartPatrol()
     {
         isReversed = Shape == PatrolType.Return && patrol != null && !isReversed;
@@ -66,7 +66,8 @@ public sealed class NpcPatroller : Component
             if (pauseTime > 0) return;
             StopIdleAction();
         }
-        // Each client moves its own copy of the NPC. So where players meet, he stays where his route begins, and all see him in the same place.
+        // Each client moves its own copy of the NPC. So where players meet, he stays at the start of his route, where everyone sees him in the same
+        // place.
         if (Data.IsAmongPlayers && Shape == PatrolType.Return && Vector3.Distance(npc.LocalPosition, cfg.Points[0]) < Near)
         {
             if (NormalNpcConfig.GetConfig(npc.NpcId) is { } row) RotateToTarget(row.Angle);
@@ -77,7 +78,7 @@ public sealed class NpcPatroller : Component
         else WalkTo(center + patrol.GetPosition(), Hurry * cfg.Speed * deltaTime);
     }
 
-    /// <summary>Makes the NPC walk to a place, which is usually just one step ahead. He goes round obstacles, and looks where he goes.</summary>
+    /// <summary>Makes the NPC walk to a place, usually just one step ahead. He walks round obstacles, and faces the way he is going.</summary>
     void WalkTo(Vector3 place, float reach)
     {
         var from = npc.LocalPosition;
@@ -91,12 +92,12 @@ public sealed class NpcPatroller : Component
 
     void OnArriveWaypoint(int index)
     {
-        // The table counts the points from 1 in their own order, even when the NPC walks them backwards.
+        // The table counts the points from 1 in the route's own order, even when the NPC walks it backwards.
         var point = (uint)(isReversed ? cfg.Points.Length - index : index + 1);
         if (Shape == PatrolType.Ring || Array.IndexOf(cfg.Sequence, point) >= 0) TakeRest();
     }
 
-    /// <summary>Makes the NPC rest. If his route has actions for that, he plays one, and the route may say how long he rests with it.</summary>
+    /// <summary>Makes the NPC rest. If his route has actions for resting, he plays one of them, and the route may say how long for.</summary>
     void TakeRest()
     {
         pauseTime = Dice.Shared.Next(ShortestRest, LongestRest + 1);
@@ -121,16 +122,14 @@ public sealed class NpcPatroller : Component
         if (!isActive && GuiMgr.Instance.ActiveNpc == npc) ChangeNpcActive(true);
     }
 
-    /// <summary>
-    /// When a dialogue is over, the NPC who stood still for it walks on. There is only one dialogue at a time, so it must have been with him.
-    /// </summary>
+    /// <summary>When a dialogue ends, the NPC who had stopped for it walks on. There is only one dialogue at a time, so it must have been his.</summary>
     void OnDialogPanelClose(Message message)
     {
         var goesOn = message.Body is IConvertible id && DialogConfig.GetConfig(Convert.ToUInt32(id, null)) is { NextDialog: not 0 };
         if (isActive && !goesOn) ChangeNpcActive(false);
     }
 
-    /// <summary>Turns the NPC to the player when a talk begins, and back when it is over. A rest that was interrupted goes on.</summary>
+    /// <summary>Turns the NPC to the player when a dialogue begins, and back when it ends. If he was resting, he continues his rest.</summary>
     void ChangeNpcActive(bool active)
     {
         isActive = active;

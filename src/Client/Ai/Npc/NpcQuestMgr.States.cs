@@ -7,13 +7,13 @@ partial class NpcQuestMgr
 {
     readonly Dictionary<uint, List<QuestStatus>> questStatusDict = [];
     readonly Dictionary<uint, List<uint>> dialogNpc = [], branchNpc = [];
-    /// <summary>For each NPC: how many running quests send the player to him; never 0.</summary>
+    /// <summary>How many active quests send the player to each NPC; never 0.</summary>
     readonly Dictionary<uint, uint> activeNpcDict = [];
 
     public void OnQuestStateChange(uint questId, QuestStateC oldState, QuestStateC newState)
     {
         if (QuestConfig.GetConfig(questId) is not { } row) return;
-        // The quest may have gone on by now, so its present state counts and not the reported one.
+        // The quest may have moved on by now, so its current state counts, not the reported one.
         QuestJournal.Mark(row, PlayerQuestDataMgr.Instance.StateOf(questId));
         if (oldState != QuestStateC.Working && newState != QuestStateC.Working) return;
         foreach (var id in row.TargetNpcId)

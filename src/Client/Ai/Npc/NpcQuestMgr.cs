@@ -1,18 +1,19 @@
 namespace Mox.Units.Npc;
 
 /// <summary>
-/// Shows, hides and changes NPCs as the player's quests demand, for all NPCs of a kind alike. Changes take effect once a frame, and never within a call.
+/// Shows, hides and changes NPCs as the player's quests require, always for all NPCs of a kind. Changes take effect once a frame, not within the
+/// call.
 /// </summary>
 public sealed partial class NpcQuestMgr
 {
     readonly QuestWishes<bool> visibleNpc = new();
     readonly QuestWishes<uint> actionGroungNpc = new();
 
-    /// <summary>The quest on whose behalf ShowNpc, HideNpc and ChangeNpcAction note their changes, or withdraw them.</summary>
+    /// <summary>The quest for which ShowNpc, HideNpc and ChangeNpcAction record or withdraw changes.</summary>
     public uint questIdTemp;
     public bool isRemoveNpcScript;
 
-    /// <param name="sortId">The quest's place in the story; of several quests the latest decides.</param>
+    /// <param name="sortId">The quest's position in the story. If several quests disagree, the latest decides.</param>
     public void SetNpcVisible(uint npcId, uint sortId, bool visible, uint questId) => visibleNpc.Set(npcId, sortId, questId, visible);
     public void RemoveNpcVisible(uint npcId, uint questId) => visibleNpc.Remove(npcId, questId);
     public bool GetNpcVisible(uint npcId) => !visibleNpc.TryGet(npcId, out var visible) || visible;

@@ -1,9 +1,9 @@
 namespace Mox.Units.Npc;
 
-/// <summary>The places of NPCs in the scene. A place is kept when its NPC goes, so that he can come back to it.</summary>
+/// <summary>The places of NPCs in the scene. A place is kept when its NPC leaves, so that he can return to it.</summary>
 public sealed class NpcSpawnMgr
 {
-    /// <param name="pid">The number that the NPC has, or will have when he comes.</param>
+    /// <param name="pid">The number that the NPC has, or will have when he appears.</param>
     public sealed class SpawnInfo(ulong pid, uint npcId, Vector3 position, Vector3 direction, uint camp = 0)
     {
         public ulong pid = pid;
@@ -35,7 +35,7 @@ public sealed class NpcSpawnMgr
         if (GetSpawn(pid) is { } spawn) spawnList.Remove(spawn);
     }
 
-    /// <summary>Finds the place that the level has for NPCs of that kind. Even kinds that only the server makes may have one.</summary>
+    /// <summary>Finds the place that the level marks for NPCs of that kind. Even kinds that only the server creates may have one.</summary>
     public bool TryGetSpawnPos(uint npcId, out Vector3 pos)
     {
         var at = npcSpawnPos.FindIndex(s => s.npcId == npcId);

@@ -7,7 +7,7 @@ public sealed class StraightMove(Vector3 start, Vector3 stop, float speed)
     public Vector3 GetPoisition(float time) => Delta == Vector3.Zero ? start : start + Delta * (time / Duratoin);
 }
 
-/// <summary>A route that consists of straight moves. The derived classes say where the next one leads.</summary>
+/// <summary>A route made up of straight moves. The derived classes decide where the next one leads.</summary>
 public abstract class BasePatrol
 {
     StraightMove? move;
@@ -47,7 +47,7 @@ public sealed class PathPatrol(Vector3[] path, float speed) : BasePatrol
     }
 }
 
-/// <summary>A route without an end, in random moves between two circles. All points are measured from their centre.</summary>
+/// <summary>An endless route: random moves in the ring between two circles. All points are relative to their centre.</summary>
 public sealed class RingPatrol(Vector3 start, float r1, float r2, float speed) : BasePatrol
 {
     Vector3 target = start;
@@ -57,7 +57,7 @@ public sealed class RingPatrol(Vector3 start, float r1, float r2, float speed) :
         var from = target;
         var most = MathF.Asin(r1 / r2);
         var turn = Chance.Between(-most, most);
-        // The next point must be far enough out for the straight way to pass outside of the inner circle, but not beyond the outer one.
+        // The next point must be far enough out for the straight path to pass outside the inner circle, but not beyond the outer one.
         var nearest = r1 / MathF.Max(MathF.Cos(turn), r1 / r2);
         var radius = Chance.Between(nearest, r2);
         var (sin, cos) = MathF.SinCos(MathF.Atan2(from.Z, from.X) + turn);

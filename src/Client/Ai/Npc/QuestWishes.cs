@@ -1,6 +1,6 @@
 namespace Mox.Units.Npc;
 
-/// <summary>For each kind of NPC, a value about which several quests may disagree. The quest that comes latest in the story decides.</summary>
+/// <summary>For each kind of NPC, a value on which several quests may disagree. The latest quest in the story decides.</summary>
 sealed class QuestWishes<T>
 {
     readonly record struct Wish(uint SortId, uint QuestId, T Value)
@@ -8,7 +8,7 @@ sealed class QuestWishes<T>
         public bool Beats(Wish other) => SortId != other.SortId ? SortId > other.SortId : QuestId > other.QuestId;
     }
 
-    /// <summary>For each kind of NPC, the values that quests want. The first one is in force. No list is empty.</summary>
+    /// <summary>For each kind of NPC, the values that quests want. The first one applies. No list is empty.</summary>
     readonly Dictionary<uint, List<Wish>> wishes = [];
     readonly List<uint> changed = [];
 

@@ -1,6 +1,6 @@
 namespace Mox.Spawn;
 
-// Marks that a level's designer puts into a scene.
+// Markers that a level's designer puts into a scene.
 
 public sealed class NpcSpawnPosition : Component
 {

@@ -1,8 +1,8 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Finds every effect that a skill, an action, a creation or an item can show, by following the links between table rows. Each effect is loaded in advance,
-/// once per scene. Rows that link to each other don't make the search endless.
+/// Finds every effect that a skill, an action, a creation or an item can show, by following the links between table rows. Each effect is preloaded
+/// once per scene. Rows that link to each other can't make the search endless.
 /// </summary>
 class EffectWalk
 {
@@ -25,7 +25,7 @@ class EffectWalk
 
     public void EachEffect(uint[]? ids) { foreach (var id in ids ?? []) Effect(id); }
 
-    /// <summary>Loads the effects that an effect brings along. Of these, only the ones that it triggers are followed further.</summary>
+    /// <summary>Loads the effects that another effect refers to. Only those that it triggers are followed further.</summary>
     public void Related(uint effect, bool noClearCache)
     {
         if (EffectConfig.GetConfig(effect) is not { } row) return;

@@ -53,7 +53,7 @@ public sealed class PreloadDataEntry
 
     public void TryFreeResCache() => TryFreeResCache(dynamicResCache);
 
-    /// <summary>Lets go of the assets that the new scene doesn't use.</summary>
+    /// <summary>Releases the assets that the new scene doesn't use.</summary>
     public static void TryFreeResCache<K>(Dictionary<K, ResCacheChunk> cache) where K : notnull
     {
         foreach (var (key, chunk) in cache) if (!chunk.isHitted) cache.Remove(key);

@@ -8,7 +8,7 @@ public sealed class PreloadMgr : Component
 {
     const int MAX_TEX_CACHE_NUM = 128;
 
-    /// <summary>Pictures that are wider or higher than this are not kept. The callers check it.</summary>
+    /// <summary>Pictures that are wider or higher than this aren't kept. The callers have to check it.</summary>
     public const int MAX_CACHE_TEX_SIZE = 512;
 
     static PreloadMgr? instance;
@@ -28,7 +28,7 @@ public sealed class PreloadMgr : Component
         }
     }
 
-    /// <summary>The assets that are kept for raids of that kind; null for kinds whose assets are not kept.</summary>
+    /// <summary>The assets kept for raids of the same kind; null if that kind's assets aren't kept.</summary>
     public PreloadDataEntry? GetEntryByRaid(uint raidID) => RaidConfig.GetConfig(raidID)?.Type switch
     {
         RaidTypes.Town => publicEntry,
@@ -68,7 +68,7 @@ public sealed class PreloadMgr : Component
         isSwitchingScene = false;
     }
 
-    /// <summary>Logs an asset that should have been loaded in advance, and wasn't.</summary>
+    /// <summary>Logs an asset that should have been preloaded but wasn't.</summary>
     public bool PrintPrefabCacheStatus(uint id, string path) => !isSwitchingScene || Current?.PrintCacheStatus(id, path) != false;
 
     public bool isMissed(string path) => Current?.isMissed(path) == true;

@@ -22,7 +22,7 @@ public sealed class PreloadRaidDataEntry(uint raidId)
     }
 
     /// <summary>
-    /// Writes three lines: the raid's id, pairs of enemy and model, and effects. The last two end with a comma, which tells them from a raid's id.
+    /// Writes three lines: the raid's id, pairs of enemy and model, and effects. The last two end with a comma, to distinguish them from a raid's id.
     /// </summary>
     public override string ToString()
     {

@@ -5,15 +5,15 @@ namespace Mox.Utils;
 using ActionMap = Dictionary<uint, BaseActionConfigData>;
 
 /// <summary>
-/// Makes a raid's preload list from the marks in an open level, for <see cref="FileUtils.WriteRaidPreloadInfo"/> to write. Enemies that only the server places
-/// have no marks; the tool that packs the game data lists those.
+/// Makes a raid's preload list from the markers in an open level, for <see cref="FileUtils.WriteRaidPreloadInfo"/> to write. Enemies that only the
+/// server places have no markers; the tool that packs the game data lists those.
 /// </summary>
 public static class PreloadUtils
 {
     public static void CollectSceneRes() =>
         CollectSceneRes(Scenes.FindAll<SceneConfigInfo>().SelectMany(config => config.Object.GetComponentsInChildren<SceneStageInfo>(includeInactive: true)));
 
-    /// <summary>Makes the preload lists for the raids of these stages anew. A stage's name is its raid's id.</summary>
+    /// <summary>Rebuilds the preload lists for the raids of these stages. A stage's name is its raid's id.</summary>
     public static void CollectSceneRes(IEnumerable<Component> stages)
     {
         var emptied = new HashSet<uint>();
@@ -45,7 +45,7 @@ public static class PreloadUtils
     public static void CollectRunePostion(List<RuneSpawnPosition> lists, PreloadRaidDataEntry raidData) => lists.ForEach(mark => CollectRune(mark.ConsumableId, raidData));
     public static void CollectRuneEvent(List<RuneLootEvent> lists, PreloadRaidDataEntry raidData) => lists.ForEach(loot => CollectRune(loot.ConsumableId, raidData));
 
-    /// <summary>Collects the marks below the root, but not those on the root itself.</summary>
+    /// <summary>Collects the markers below the root, but not those on the root itself.</summary>
     public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<TeleportEvent> teleport, List<NpcSpawnPosition> npc,
         List<RuneSpawnPosition> rune, List<RuneLootEvent> runeevent)
     {
@@ -121,7 +121,9 @@ public static class PreloadUtils
 
     public static void CollectEffectIds(uint[]? childeffectIDs, PreloadRaidDataEntry raidData) => new Collector(raidData).EachEffect(childeffectIDs);
 
-    /// <summary>Lists the effects that an effect brings along. Triggered and delayed ones are followed further; variants and final effects are not.</summary>
+    /// <summary>
+    /// Lists the effects that another effect refers to. Triggered and delayed ones are followed further; variants and final effects aren't.
+    /// </summary>
     public static void CollectRelatedEffectIds(uint effectId, PreloadRaidDataEntry raidData)
     {
         if (EffectConfig.GetConfig(effectId) is not { } row)

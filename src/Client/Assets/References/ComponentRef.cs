@@ -3,29 +3,29 @@ using System.IO;
 namespace Mox.Engine;
 
 /// <summary>
-/// Stands for the assets that the packer has taken off an object, so that the object can be loaded without them. <see cref="RebuildRef"/> loads them and puts
-/// them back. Only the object itself then keeps them in memory.
+/// Takes the place of assets that the packer has detached from an object, so that the object can be loaded without them. <see cref="RebuildRef"/>
+/// loads them and attaches them again. After that, only the object itself keeps them in memory.
 /// </summary>
 public abstract class ComponentRef : Component
 {
     const string CopySuffix = " (Instance)";
 
     public bool hasData;
-    /// <summary>One entry for each material whose shader and pictures the packer has taken off.</summary>
+    /// <summary>One entry for each material whose shader and pictures the packer has detached.</summary>
     public ShaderPropSlot[]? shaderSlotArray;
 
     bool isLoadingDone;
     protected List<Material> backMatList = [];
     /// <summary>The materials that the renderer had before <see cref="RemoveRef"/>.</summary>
     Material[]? removed;
-    /// <summary>How often <see cref="RemoveRef"/> was called. A rebuild that was still running at such a call must not put its materials back.</summary>
+    /// <summary>How often <see cref="RemoveRef"/> was called. A rebuild that was running at the time must not restore its materials.</summary>
     int removals;
 
     public bool HasData => hasData;
-    /// <summary>Whether a rebuild has ended, with or without success.</summary>
+    /// <summary>Whether a rebuild has ended, successfully or not.</summary>
     public bool IsLoadingDone => isLoadingDone;
 
-    /// <param name="modelId">The row of the unit's model, or 0 for a thing that is no unit.</param>
+    /// <param name="modelId">The row of the unit's model, or 0 if the object isn't a unit.</param>
     public virtual Coroutine RebuildRef(uint modelId) => CoroutineMgr.Instance.StartCoroutine(WhileWanted(RebuildCoroutine()), SetLoadingDone, null);
 
     /// <summary>Takes the loaded assets off the object again, to free their memory.</summary>
@@ -35,13 +35,17 @@ public abstract class ComponentRef : Component
 
     protected abstract IEnumerator RebuildCoroutine();
 
-    /// <summary>Ends the task when the object is destroyed, since it would otherwise outlive the scene, or when the assets are taken off again.</summary>
+    /// <summary>
+    /// Stops the task when the object is destroyed, since the task would otherwise outlive the scene, or when the assets are detached again.
+    /// </summary>
     IEnumerator WhileWanted(IEnumerator steps)
     {
         for (var start = removals; !IsDestroyed && removals == start && steps.MoveNext();) yield return steps.Current;
     }
 
-    /// <summary>Loads an asset and passes it on. Nothing is passed on when the path is empty, or when the load fails, which has then been logged.</summary>
+    /// <summary>
+    /// Loads an asset and passes it to the callback. If the path is empty or the load fails, which is logged elsewhere, the callback isn't called.
+    /// </summary>
     protected IWaitable Fetch<T>(string path, Action<T> take) where T : EngineObject
     {
         return Nested(Steps());
@@ -55,7 +59,7 @@ public abstract class ComponentRef : Component
         }
     }
 
-    /// <summary>Loads an asset, gives it the name that it had in the scene, and passes it on.</summary>
+    /// <summary>Loads an asset, gives it the name that it had in the scene, and passes it to the callback.</summary>
     protected IWaitable Fetch<T>(string path, string name, Action<T> take) where T : EngineObject => Fetch<T>(path, asset =>
     {
         asset.Name = name;
@@ -96,7 +100,7 @@ public abstract class ComponentRef : Component
                 continue;
             }
             if (slot.mat is not { } material) continue;
-            // The material is restored even if this object is destroyed meanwhile, since other objects may share it.
+            // The material is restored even if this object has been destroyed in the meantime, since other objects may share it.
             if (material.Shader != slot.shaderName) yield return CoroutineMgr.Instance.StartCoroutine(slot.Restore(material));
             if (byName.ContainsKey(material.Name + CopySuffix)) byName[material.Name + CopySuffix] = material;
         }
@@ -104,16 +108,16 @@ public abstract class ComponentRef : Component
     }
 }
 
-/// <summary>The shader, pictures and values that the packer has taken off a material.</summary>
+/// <summary>The shader, pictures and values that the packer has detached from a material.</summary>
 [Data]
 public sealed class ShaderPropSlot
 {
     public Material? mat;
     public string shaderName = "";
     public string[] keywaords = [];
-    /// <summary>Not used, since no material here lights up what stands beside it.</summary>
+    /// <summary>Unused: materials in this game don't light up their surroundings.</summary>
     public int lightmapFlags;
-    /// <summary>The queue in which the material is drawn; below 0, the queue of its shader.</summary>
+    /// <summary>The queue in which the material is drawn; if negative, its shader's own queue.</summary>
     public int renderQueue = Queues.Opaque;
     public TexEnvSlot[] texArray = [];
     public FloatSlot[] floatArray = [];

@@ -1,7 +1,7 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Loads the detached assets that a scene needs from its start, and announces when all are there. Then it destroys itself and the references.
+/// Loads the detached assets that a scene needs from its start, and announces when all of them are there. Then it destroys itself and the references.
 /// </summary>
 public sealed class ComponentRefSlot : Component
 {
@@ -38,7 +38,7 @@ public sealed class ComponentRefSlot : Component
             while (!reference.IsLoadingDone) yield return null;
             reference.DestroyNow();
         }
-        // Starts the animations that should have played from the beginning of the scene, when their clips weren't loaded yet.
+        // Starts the animations that should have played from the beginning of the scene, but whose clips weren't loaded then.
         foreach (var player in aniList ?? [])
             if (player.OrNull()?.Default is { } clip) player.Play(clip.Name);
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;

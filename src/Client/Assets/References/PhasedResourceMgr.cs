@@ -3,9 +3,9 @@ namespace Mox.Engine;
 /// <summary>Loads the detached assets of objects that come near the camera's target or into the camera's view. Loaded assets stay loaded.</summary>
 public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
 {
-    /// <summary>Assets are loaded up to the camera's distance from its target plus this many metres.</summary>
+    /// <summary>The assets of objects are loaded within the camera's distance from its target plus this many metres.</summary>
     internal const float LOAD_DISTANCE_DELTA = 30;
-    /// <summary>The waiting objects are checked once in this many frames.</summary>
+    /// <summary>The waiting objects are checked once every this many frames.</summary>
     const int UPDATE_DURATION = 5;
 
     readonly record struct LoaderChunk(ComponentRef compRef, Renderer? renderer);
@@ -34,7 +34,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
 
     public void UnloadRegion(Vector3 pos, float minDistance) { }
 
-    /// <summary>Remembers what the camera sees now. LoadRegion uses this view until the next call.</summary>
+    /// <summary>Remembers what the camera can see now. LoadRegion uses this view until the next call.</summary>
     public void CalculateFrustumPlanes() => cameraPlanes = Data.MainCamera?.Frustum;
 
     public void OnUpdate()

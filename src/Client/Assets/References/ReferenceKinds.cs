@@ -60,7 +60,7 @@ public sealed class AnimationRef : ComponentRef
     protected override IEnumerator RebuildCoroutine()
     {
         ani ??= GetComponent<AnimationPlayer>();
-        // All loads are started before the first is waited for, so that they run side by side.
+        // All loads are started before waiting for the first, so that they run in parallel.
         var loads = Array.ConvertAll(aniPathArray, path => ResourceMgr.Instance.Load<Clip>(path));
         foreach (var (load, name) in loads.Zip(aniNameArray))
         {
@@ -73,7 +73,7 @@ public sealed class AnimationRef : ComponentRef
     }
 }
 
-/// <summary>Loads a model's set of clips (the "controller"), and how its skin hangs on its bones (the "avatar"). Both paths name a model.</summary>
+/// <summary>Loads a model's set of clips (the "controller"), and how its skin is attached to its bones (the "avatar"). Both paths name a model.</summary>
 public sealed class AnimatorRef : ComponentRef
 {
     public AnimationPlayer? animator;
@@ -116,7 +116,7 @@ public sealed class ProjectorRef : ComponentRef
     }
 }
 
-/// <summary>Loads the picture of a scene's surroundings.</summary>
+/// <summary>Loads the picture of the surroundings that a scene's surfaces reflect.</summary>
 public sealed class ReflectionProbeRef : ComponentRef
 {
     public string customBakedTexturePath = "";
@@ -160,13 +160,13 @@ public sealed class ModelSlotRef : ComponentRef
     }
 }
 
-/// <summary>Marks the place of a whole template, until an instance of that template takes its place.</summary>
+/// <summary>Marks where a template belongs, until an instance of it is put there.</summary>
 public sealed class PrefabRef : Component
 {
     public string bundlePath = "";
-    /// <summary>The places in the world where the template's parts will stand.</summary>
+    /// <summary>The positions in the world of the template's parts.</summary>
     public List<Vector3> childrenPos = [];
-    /// <summary>The light maps of the template's parts, and where in them each part lies.</summary>
+    /// <summary>The light maps of the template's parts, and each part's area in its map.</summary>
     public List<int> lightmapIndexList = [];
     public List<Vector4> lightmapOffsetList = [];
 
@@ -186,7 +186,7 @@ public sealed class PrefabRef : Component
         Object.Destroy();
     }
 
-    /// <summary>The entries of the lists go to the children that are drawn, in their order, and the next one to the object itself.</summary>
+    /// <summary>The lists have one entry for each visible child, in order, and then one for the object itself.</summary>
     public void ApplyLightMap(SceneObject root)
     {
         var parts = root.Transform.Children.Select(child => child.Object).Append(root).Select(part => part.GetComponent<Renderer>()).OfType<Renderer>();
