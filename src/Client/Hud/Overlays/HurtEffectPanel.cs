@@ -4,11 +4,14 @@ namespace Mox.GUI;
 public sealed class HurtEffectPanel : BasePanel
 {
     const float PulseAlpha = 0.4f, LowHealth = 0.25f;
+    /// <summary>The least time between two flashes. More than three flashes in a second can cause a seizure in people with photosensitive epilepsy.</summary>
+    const double SecondsApart = 0.35;
 
     /// <summary>Changes the alpha of the red edge. The tween's end value says how strong a hit looks.</summary>
     public TweenAlpha? hpHurt;
     bool isShowHpLackEffect;
     float flashAlpha = -1;
+    double lastFlash = double.NegativeInfinity;
 
     public override void Initialize()
     {
@@ -44,11 +47,18 @@ public sealed class HurtEffectPanel : BasePanel
 
     public void ShowHurtEffect()
     {
+        if (Clock.UnscaledTime - lastFlash < SecondsApart) return;
         if (isShowHpLackEffect) Pulse();
-        else Play(flashAlpha, 0, TweenStyle.Once);
+        else Flash(flashAlpha, 0, TweenStyle.Once);
     }
 
-    void Pulse() => Play(0, PulseAlpha, TweenStyle.PingPong);
+    void Pulse() => Flash(0, PulseAlpha, TweenStyle.PingPong);
+
+    void Flash(float from, float to, TweenStyle style)
+    {
+        lastFlash = Clock.UnscaledTime;
+        Play(from, to, style);
+    }
 
     void Play(float from, float to, TweenStyle style)
     {
