@@ -16,7 +16,7 @@ public sealed class Button : Component
 
     /// <summary>The widget whose look changes; null for the one on this object.</summary>
     public Widget? Target;
-    public Color Hover = new(1.18f, 1.18f, 1.18f), Pressed = new(0.8f, 0.8f, 0.8f), Disabled = new(0.5f, 0.5f, 0.5f, 0.6f);
+    public Color Hover = new(1.18f, 1.18f, 1.18f), Pressed = new(0.8f, 0.8f, 0.8f), Disabled = new(0.75f, 0.75f, 0.75f, 0.8f);
     public float PressedScale = 0.96f;
 
     /// <summary>Whether the button can be pressed. If not, it looks dull, but still keeps touches from reaching what is behind it.</summary>
