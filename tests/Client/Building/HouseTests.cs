@@ -106,6 +106,19 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
+    public void Floor_and_rug_hide_nothing_of_the_hero_s_boots()
+    {
+        const float Soles = 0.03f, Nap = 0.01f;
+        foreach (var name in new[] { "floor", "rug" })
+        {
+            var laid = Scenes.FindAll<MeshRenderer>().First(part => part.Name == name && part.Mesh?.Name == name);
+            Assert.InRange(laid.Bounds.Max.Y, 0.01f, Soles + Nap);
+            // What casts a shadow counts as a wall, behind which he shines blue.
+            Assert.False(laid.CastsShadow);
+        }
+    }
+
+    [Fact]
     public void Scripts_can_ask_what_stands_and_what_an_upgrade_needs()
     {
         var wall = House.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
