@@ -55,6 +55,8 @@ public sealed class TutorialTests : PlayedTests
         if (way == "skips") game.Press(Key.Escape);
         game.Play(0.2);
         game.HoldUntil(Key.E, "the next lesson", () => Driver.Text("Tutorial")?.Contains("Take it all") == true);
+        // Before that, the lesson would light up the ground behind the window.
+        Assert.Equal(1, Scenes.Find("Crate")!.GetComponent<Panel>()!.Alpha);
         game.Play(0.5);
         Assert.Equal((0, false), (game.Ask((world, me) => world.Get<server::Nerrin.Server.Bags>().Count(me, Axe)), GatherMgr.Instance.IsPressingGatherBtn));
         game.Press(Key.E);

@@ -124,6 +124,8 @@ public sealed class TutorialMask : Component
     /// <summary>Whether the player can touch the control, because no window or other thing lies over it.</summary>
     public bool Reaches(Transform target)
     {
+        // While its window fades in, the light of the lesson would fall on the ground behind it.
+        if (target.Object.GetComponentInParent<Panel>() is { Alpha: < 1 }) return false;
         if (target.Object.GetComponent<Widget>() is not { } widget) return true;
         var (min, max) = widget.Rectangle;
         return Below(PanelSpace.ToScreen(target, (min + max) / 2)) is not { } hit

@@ -48,6 +48,7 @@ function M:Begin(row, controls)
   self.isShown, self.hasBegun = true, true
   self.step:OnInitSuccess()
   self.view:Show('Lesson', true)
+  Mox.Utils.GuiUtils.PlayTweenForward(self.view:Component('Lesson', Engine.TweenAlpha), true)
   self.view:Text('Advice/Text', View.Say(row.Description))
   -- Otherwise a click that is meant for the game would end the lesson unread.
   if tonumber(row.CompleteModel) == AnyWhere then Engine.Sight.NoteCome(self.view.go) end
