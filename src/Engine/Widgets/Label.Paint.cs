@@ -8,6 +8,12 @@ public partial class Label
 
     const int MostQuarters = 1600;
 
+    /// <summary>
+    /// How many letters are shown of a text that is being typed. The others already have their places, so no word jumps to the next line, and the label has its
+    /// final size.
+    /// </summary>
+    [NotData] public int Typed = int.MaxValue;
+
     DrawnGlyph[] inks = [], outlines = [];
     Inking inked, wanted;
 
@@ -55,7 +61,7 @@ public partial class Label
         var corner = TextCorner;
         var distance = behind && Effect == TextEffect.Shadow ? EffectDistance : 0;
         var fall = Vector2.Round(new Vector2(distance, -distance) * brush.Scale);
-        for (var i = 0; i < glyphs.Count; i++)
+        for (var i = 0; i < Math.Min(glyphs.Count, Typed); i++)
         {
             var ink = drawn[i];
             if (ink.Region.Width == 0) continue;

@@ -67,6 +67,6 @@ public sealed class SpeechTests : PlayedTests
         DialogConfig.GetConfig(Line)!.LeftHeadImageID = "";
         view.SetContent(Line, false);
         for (var frame = 0; frame < 6; frame++) game.Frame();
-        Assert.Equal("I keep", view.content.Text);
+        Assert.Equal("I keep", view.content.Text[..view.content.Typed]);
     }
 }

@@ -17,8 +17,10 @@ public sealed class DialogView : Component
     {
         if (DialogConfig.GetConfig(diaId) is not { } row) return;
         sayer?.Text = row.LeftName ?? "";
-        content?.Text = "";
         (contentStr, isShowTextOneByOne, textIndex) = (LanguageString.Say(row.Message ?? ""), true, 0);
+        // The whole text is laid out first, so that no word jumps to the next line while it is typed, and the window doesn't grow.
+        content?.Text = contentStr;
+        content?.Typed = 0;
         if (string.IsNullOrEmpty(row.LeftHeadImageID)) head?.Object.SetActive(false);
         else if (row.LeftHeadImageID == imageName) ShowHead(playHeadFlayEffect);
         else CoroutineMgr.Instance.StartCoroutine(loadHead(imageName = row.LeftHeadImageID, playHeadFlayEffect));
@@ -46,12 +48,12 @@ public sealed class DialogView : Component
     {
         if (!isShowTextOneByOne || content is not { Enabled: true }) return;
         if (++textIndex >= contentStr.Length) ShowTextImmediately();
-        else content.Text = contentStr[..textIndex];
+        else content.Typed = textIndex;
     }
 
     public void ShowTextImmediately()
     {
-        content?.Text = contentStr;
+        content?.Typed = int.MaxValue;
         isShowTextOneByOne = false;
     }
 
