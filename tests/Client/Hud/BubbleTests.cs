@@ -92,6 +92,18 @@ public sealed class BubbleTests : PlayedTests
         Assert.Single(Shown(MsgType.BILLBOARD));
     }
 
+    [Fact]
+    public void A_long_notice_stays_until_it_has_been_read()
+    {
+        const string Long = "It can't stand here: dark squares are taken, and walls need a floor";
+        Panel.LuaAddBillBoardMsg(Long);
+        Panel.LuaAddBillBoardMsg("Full");
+        game.Play(4);
+        Assert.Equal([Long], Shown(MsgType.BILLBOARD).Select(notice => notice.label!.Text));
+        game.Play(2);
+        Assert.Empty(Shown(MsgType.BILLBOARD));
+    }
+
     [Theory]
     [InlineData(1440, 900), InlineData(960, 1080)]
     public void Messages_leave_the_rows_of_an_open_window_clear(int width, int height)

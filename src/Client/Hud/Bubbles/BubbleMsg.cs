@@ -21,7 +21,10 @@ public sealed partial class BubbleMsg : Component
 
     [NotData] public BubbleMsgPanel.MsgType msgType;
     [NotData] public int textMsgPosIndex, curBillboardNum, nowLayer;
+    const float LettersASecond = 15;
     TweenSet? tweens;
+    /// <summary>How many seconds the template leaves for reading. A long text gets more.</summary>
+    float leastTime;
 
     static BubbleMsgPanel? Owner => GuiMgr.Instance.bubbleMsgPanel;
 
@@ -43,7 +46,10 @@ public sealed partial class BubbleMsg : Component
         {
             tweens = new TweenSet(Object);
             tweens.Slowest?.AddOnFinished(OnFinish);
+            leastTime = tweens.Slowest?.Delay ?? 0;
         }
+        if (msgType is MsgType.ITEM_ADD or MsgType.ERROR or MsgType.BILLBOARD or MsgType.CHAT_BUBBLE && label != null)
+            tweens.Slowest?.Delay = Math.Max(leastTime, label.ShownText.Length / LettersASecond);
         tweens.Restart();
         if (tweens.Slowest is not { } last) LogUtils.Error($"{this}: without a tween it would never go");
         else if (isLanternMove) last.Enabled = false;
