@@ -3,7 +3,7 @@ namespace Mox.Cutscenes;
 /// <summary>Shows the texts of a cutscene: a subtitle, or a line in the middle of the screen. A text may be typed letter by letter.</summary>
 public sealed class Action_ShowText : ScreenAction
 {
-    const int Bottom = 0, Center = 1, EscSize = 20, EscRim = 14;
+    const int Bottom = 0, Center = 1, EscSize = 20, EscRim = 14, EscHeight = 48, KeySize = 15, KeyHeight = 23;
     /// <summary>Where the texts stand, as shares of the screen's width and height.</summary>
     static readonly Vector2 BottomPlace = new(0.5f, 0.06f), CenterPlace = new(0.5f, 0.55f), EscPlace = new(0.9f, 0.02f);
 
@@ -16,7 +16,9 @@ public sealed class Action_ShowText : ScreenAction
     /// <summary>How many real seconds typing a letter takes; 0 when no text is being typed.</summary>
     float showSingleTime;
     double startTime;
-    Label? centerText, bottomText, esc;
+    Label? centerText, bottomText;
+    /// <summary>The button that skips the cutscene, with its key.</summary>
+    Widget? esc;
     /// <summary>The label that shows the newest text.</summary>
     Label? shown;
     /// <summary>The widths of the texts when they are complete. A line is centred by this width, so that it doesn't move while it is typed.</summary>
@@ -60,13 +62,29 @@ public sealed class Action_ShowText : ScreenAction
     public void ShowEscText()
     {
         if (esc != null) return;
-        esc = Line("Skip", EscSize);
-        esc.Text = LanguageString.Say(escText);
+        esc = Add<Widget>("Skip", depth: 1);
+        Frame(esc, "ButtonQuiet", EscRim, EscHeight);
+        Write(esc, LanguageString.Say(escText), EscSize, font);
+        var key = new SceneObject("Key", esc.Transform).AddComponent<Widget>();
+        Frame(key, "KeyCap", 6, KeyHeight);
+        Write(key, "Esc", KeySize, FontWeight.Bold);
         EventListener.Get(esc.Object).onClick = _ => Object.GetComponentInParent<Cutscene>()?.Skip();
-        esc.Object.GetComponent<TouchArea>()!.Margin = EscRim;
-        var back = new SceneObject("Back", esc.Transform).AddComponent<AdvancedSprite>();
-        (back.SpriteName, back.Stretch, back.Margins, back.Depth) = ("ButtonQuiet", Stretch.Both, new Vector4(-EscRim), -1);
         esc.Object.AddComponent<GUI.Beckons>();
+
+        static void Frame(Widget frame, string sprite, int side, int height)
+        {
+            (frame.WidthRule, frame.Height, frame.Pivot) = (SizeRule.Hug, height, Side.Left);
+            var row = frame.Object.AddComponent<Stack>();
+            (row.Gap, row.Padding) = (8, new Vector4(side, 0, side, 0));
+            var back = new SceneObject("Back", frame.Transform).AddComponent<AdvancedSprite>();
+            (back.SpriteName, back.Stretch) = (sprite, Stretch.Both);
+        }
+
+        static void Write(Widget frame, string text, int size, FontWeight weight)
+        {
+            var label = new SceneObject("Text", frame.Transform).AddComponent<Label>();
+            (label.Text, label.FontSize, label.Weight) = (text, size, weight);
+        }
     }
 
     /// <summary>Who presses Escape, or clicks "Skip", just as the cutscene ends by itself, still means to skip it.</summary>
@@ -90,15 +108,18 @@ public sealed class Action_ShowText : ScreenAction
     protected override void Arrange()
     {
         if (showSingleTime > 0 && shown != null) ShowTextByTime(shown);
+        var skip = new Vector2(Math.Min(EscPlace.X * Screen.Width, Screen.Width - (esc?.Size.X ?? 0)) - EscRim, Math.Max(EscPlace.Y * Screen.Height, 2 * EscRim));
+        if (esc != null) Place(esc, skip.X, skip.Y);
         Put(bottomText, BottomPlace, bottomWidth);
         Put(centerText, CenterPlace, centerWidth);
-        Put(esc, EscPlace, 0);
 
-        static void Put(Label? line, Vector2 place, float width)
+        void Put(Label? line, Vector2 place, float width)
         {
             if (line == null) return;
             var left = Math.Min(place.X * Screen.Width - width / 2, Screen.Width - line.PrintedSize.X - 2 * EscRim);
-            Place(line, left, Math.Max(place.Y * Screen.Height, 2 * EscRim));
+            // In a narrow window a long line would reach into the button, so it goes above that.
+            var least = esc != null && left + width > skip.X ? skip.Y + (EscHeight + line.Height) / 2f : 2 * EscRim;
+            Place(line, left, Math.Max(place.Y * Screen.Height, least));
         }
     }
 }
