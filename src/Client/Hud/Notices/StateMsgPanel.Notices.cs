@@ -70,6 +70,9 @@ public partial class StateMsgPanel
     {
         sceneName?.Text = WorldMapMgr.Instance.GetNeighborName(raid.Id) is { Length: > 0 } owner ? WorldMapMgr.NameOfHome(Label.Plain(owner))
             : string.IsNullOrEmpty(raid.PlanetName) ? Language.LanguageString.GetLang($"{raid.Name}") : raid.PlanetName;
+        // The name stays hidden while the picture behind it is loading.
+        var tweens = new TweenSet(campLogoRoot);
+        tweens.Rewind();
         var logo = raid.Type == SharedRaid ? PVE_SHARE_LOGO_NAME : RAID_LOGO_NAME;
         var path = string.Format(null, ResourceMgr.Instance.UseBundle ? RAID_LOGO_PATH_BUNDLE : RAID_LOGO_PATH, logo);
         if (campLogo != null && AssetStore.Has(path))
@@ -78,7 +81,6 @@ public partial class StateMsgPanel
             yield return load;
             campLogo.Texture = load.Resource as Texture;
         }
-        var tweens = new TweenSet(campLogoRoot);
         tweens.Restart();
         yield return new WaitSeconds(tweens.Seconds);
         campLogo?.Texture = null;

@@ -92,6 +92,14 @@ public class LoadingPanel : Component
         targetProgress += BeginShare;
     }
 
+    /// <summary>Loads every picture that this screen may show, so that it has the right colours from its first frame on.</summary>
+    public static void LoadPicturesAhead()
+    {
+        const int Pictures = 3;
+        ResourceMgr.Instance.Load<Texture>(BG_ARENA_PATH_FORMATTER_BUNDLE, needCache: true);
+        for (var i = 1; i <= Pictures; i++) ResourceMgr.Instance.Load<Texture>(string.Format(CultureInfo.InvariantCulture, BG_IMAGE_PATH_FORMATTER_BUNDLE, i), needCache: true);
+    }
+
     static string Background()
     {
         var packed = ResourceMgr.Instance.UseBundle;

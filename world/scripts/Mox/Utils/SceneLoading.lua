@@ -95,6 +95,10 @@ Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   local hud = Data.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD
   PanelMgr.LoadAhead(hud)   -- so that it hears the first key that the player presses when he sees the place
   PanelMgr.LoadAhead(PanelId.MESSAGE)   -- so that a question makes room for the very next press
+  if hud == PanelId.WorldHUD then   -- so that no bare map shows when the player sets out for the Ring or for a neighbour's home
+    PanelMgr.LoadAhead(PanelId.LOADING)
+    Mox.GUI.LoadingPanel.LoadPicturesAhead()
+  end
   closing = Loading.Finish(function()
     Messages.SendMessage(Events.MESSAGE_ON_CLOSE_LOADING)
     PanelMgr.CheckShow(hud)
