@@ -46,7 +46,7 @@ public sealed class StepsAside : Component
         }
     }
 
-    bool Avoids(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
+    bool Avoids(KeepsClear kept) => !kept.hidesPlates && (heedsWords || !kept.words) && !kept.IsLeaving;
 
     /// <summary>Whether a text that is moved up to this place would cover something again.</summary>
     internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach, height, depth) != null);
@@ -65,20 +65,30 @@ public sealed class KeepsClear : Component
 
     /// <summary>Whether somebody speaks in this frame. Such frames come and go over the game, and only some texts avoid them.</summary>
     public bool words;
+    /// <summary>Whether a unit's name and health bar hide when this would cover them, as the ring over a crate does. Short texts stay where they are.</summary>
+    public bool hidesPlates;
 
     internal bool IsLeaving => Object.GetComponentInParent<Panel>() is { Leaving: true };
 
     public override void OnEnable() => Shown.Add(this);
     public override void OnDisable() => Shown.Remove(this);
 
-    /// <summary>Where this frame shows on the screen, if somebody speaks in it.</summary>
-    HUD.ScreenArea? SaidIn => words && MathF.Abs(Transform.Position.Z) < Behind && GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) }
+    HUD.ScreenArea? SaidIn => words ? Area : null;
+
+    /// <summary>Where this frame shows on the screen.</summary>
+    HUD.ScreenArea? Area => MathF.Abs(Transform.Position.Z) < Behind && GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) }
         ? HUD.ScreenArea.Of(Transform, min, max) : null;
 
     /// <summary>Whether somebody speaks in a frame over that part of the screen.</summary>
     internal static bool IsSaidOver(HUD.ScreenArea area)
     {
         foreach (var kept in Shown) if (kept.SaidIn is { } said && area.Meets(said)) return true;
+        return false;
+    }
+
+    internal static bool HidesPlate(HUD.ScreenArea plate)
+    {
+        foreach (var kept in Shown) if (kept is { hidesPlates: true, Area: { } area } && plate.Meets(area)) return true;
         return false;
     }
 

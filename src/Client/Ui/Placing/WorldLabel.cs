@@ -118,7 +118,7 @@ public sealed class WorldLabel : Component
         var (unit, area) = (GetComponent<TargetPosition>()?.unit, Plate);
         // The name of another player's hero stays, since it says where he is. Any other would seem to belong to nobody if only the name were on the screen.
         var stays = unit is { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId;
-        if (!stays && (area.MeetsAny(buttons.Now) || !(unit == null ? IsPinInPicture : IsInPicture(unit))))
+        if (!stays && (area.MeetsAny(buttons.Now) || unit != null && BubbleMsg.KeepsClear.HidesPlate(area) || !(unit == null ? IsPinInPicture : IsInPicture(unit))))
         {
             Transform.LocalPosition = away;
             return;
