@@ -16,8 +16,12 @@ public class WaitingMsgPanel : BasePanel
     /// <summary>The area that keeps the player from touching what lies below. If it is null, the area of this object is used.</summary>
     public TouchArea? touchArea;
 
+    /// <summary>What the player sees of the panel. It fades in only after a while, so that it doesn't flash up when the answer comes quickly.</summary>
+    public Widget? plate;
+
+    const float PlateDelay = 0.3f, PlateFade = 0.15f;
     readonly List<Tweener> tweenerList = [];
-    double turnsAt;
+    double turnsAt, waitsSince;
     bool forward, isDisableBoxCollider;
     string defaultContent = "";
 
@@ -55,13 +59,18 @@ public class WaitingMsgPanel : BasePanel
         var text = message?.Body as string;
         if (text?.EndsWith(TouchesPass, StringComparison.Ordinal) == true) LetTouchesPass(true);
         contentLabel?.Text = text == null ? defaultContent : Language.LanguageString.Phrase(text.Replace(TouchesPass, ""));
+        if (!Object.ActiveSelf) waitsSince = Clock.UnscaledTime;
         Object.SetActive(true);
+        ShowPlate();
         Play(true);
     }
+
+    void ShowPlate() => plate?.Alpha = (float)Math.Clamp((Clock.UnscaledTime - waitsSince - PlateDelay) / PlateFade, 0, 1);
 
     // The panel counts the seconds itself, since a change of scene drops all timers.
     public override void FrameStep()
     {
+        ShowPlate();
         if (Clock.Time >= turnsAt) Play(!forward);
     }
 

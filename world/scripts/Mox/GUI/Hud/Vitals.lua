@@ -9,16 +9,21 @@ function M:Build(view)
   self:On(Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
 end
 
+local windows = {}   -- the panels that show such a plate, or are still fading out
+
 function M:OnShow()
-  M.front = self.view.go
+  windows[self.view.go.transform.parent.gameObject:GetComponent(typeof(Engine.Panel))] = true
   self:Refresh(self.view)
 end
 
-function M.Shows() return M.front ~= nil and Engine.Life.Alive(M.front) and M.front.ActiveInHierarchy end
-
--- To be called in every frame for what lies in the same corner of the HUD or the map: it hides meanwhile.
+-- To be called in every frame for what lies in the same corner of the HUD or the map: it fades out as a window fades in, so that the player always sees his health.
 function M.Cover(view, path)
-  local widget, alpha = view:Component(path, Engine.Widget), M.Shows() and 0 or 1
+  local alpha = 1
+  for window in pairs(windows) do
+    if Engine.Life.Alive(window) and window.ActiveAndEnabled then alpha = alpha - window.Alpha else windows[window] = nil end
+  end
+  local widget = view:Component(path, Engine.Widget)
+  alpha = math.max(0, alpha)
   if widget.Alpha ~= alpha then widget.Alpha = alpha end
 end
 
