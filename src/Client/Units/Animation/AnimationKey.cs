@@ -7,7 +7,7 @@ public class KeyChunk
     public int BaseFrameCount;
     public double startTime;
     public float frameRate, frameTime, duration;
-    /// <summary>The number of the frame that was reported last; 0 before the first report.</summary>
+    /// <summary>The frame that was last reported; 0 before the first report.</summary>
     public uint frameIndex;
     public float deltaTime;
     public bool playing;
@@ -15,7 +15,7 @@ public class KeyChunk
     public object? data;
     public int dataType;
 
-    /// <summary>Makes the count last longer than planned, by so many seconds.</summary>
+    /// <summary>Makes the count last this many seconds longer than planned.</summary>
     internal void Prolong(float seconds)
     {
         frameCount = BaseFrameCount + (int)(frameRate * seconds);
@@ -50,7 +50,7 @@ public class AnimationKey
     public void Play(string name, float time, object? data, int dataType) =>
         Play((int)(time * FramesPerSecond), FramesPerSecond, name, data, dataType);
 
-    /// <summary>Starts a count of frames, unless one of that name is running.</summary>
+    /// <summary>Starts a count of frames, unless one with this name is already running.</summary>
     public void Play(int frameCount, float frameRate, string name, object? data, int dataType)
     {
         if (chunkMap.TryGetValue(name, out var old) && old.playing) return;
@@ -73,7 +73,7 @@ public class AnimationKey
         cancelled++;
     }
 
-    /// <summary>The count that was last started under that name, whether it still runs or not.</summary>
+    /// <summary>The count that was last started with this name, whether or not it is still running.</summary>
     public KeyChunk? GetChunk(string name) => chunkMap.GetValueOrDefault(name);
 
     public void OnUpdate(float deltaTime)
@@ -94,7 +94,7 @@ public class AnimationKey
             chunkMap.Clear();
             finishChunkCount = cancelled = 0;
         }
-        // Cancelled counts are dropped as well, or those of casts that are cut short would pile up in the list.
+        // Cancelled counts are removed too. Otherwise those of interrupted casts would pile up in the list.
         else if (finishChunkCount + cancelled > chunkList.Count / 2) DropEnded();
     }
 

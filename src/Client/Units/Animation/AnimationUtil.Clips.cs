@@ -2,10 +2,10 @@ using ActionDict = System.Collections.Generic.Dictionary<uint, JqClient.Actions.
 
 namespace JqClient.Utils;
 
-// What can be done to the clip of an action type. Methods that return a record return the one that was found.
+// Operations on the clip of an action type. Methods that return a record return the one they found.
 public static partial class AnimationUtil
 {
-    /// <summary>The ways to start a clip: faded in from its start, at once, or by moving its weight.</summary>
+    /// <summary>The ways to start a clip: fading it in from its start, showing it at once, or changing its weight.</summary>
     public const int CrossFadeMode = 1, PlayMode = 2, BlendMode = 3;
 
     const float LeastWeight = 0.01f;
@@ -52,7 +52,7 @@ public static partial class AnimationUtil
     public static bool CheckCrossFade(uint actionType, string? modelId, ActionDict? dic, uint actionGroup, uint actionEquipId, bool fadeIn) =>
         Find(actionType, modelId, actionGroup, actionEquipId, dic) is { } cfg && !(fadeIn ? cfg.NoPreCrossfade : cfg.NoFolCrossfade);
 
-    /// <param name="enable">False gives the clip its record's speed again.</param>
+    /// <param name="enable">False restores the speed in the clip's record.</param>
     public static void Pause(uint actionType, string? modelId, bool enable, float speed, AnimationPlayer? ani, ActionDict? dic,
         uint actionGroup, uint actionEquipId)
     {
@@ -98,7 +98,7 @@ public static partial class AnimationUtil
         return StateOf(ani, cfg) is { Enabled: true };
     }
 
-    /// <summary>How many seconds the action's clip takes from start to end at its present speed.</summary>
+    /// <summary>How many seconds the action's clip takes from start to end at its current speed.</summary>
     public static float GetAnimationTime(
         uint actiontype, string? modelId, uint actionGroup, BaseActionConfigData? actionCfg, AnimationPlayer? ani)
     {

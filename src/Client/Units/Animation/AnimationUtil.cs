@@ -2,14 +2,17 @@ using ActionDict = System.Collections.Generic.Dictionary<uint, JqClient.Actions.
 
 namespace JqClient.Utils;
 
-/// <summary>Finds the record and the clip of an action type, and works on that clip. Nothing happens when the model lacks the action.</summary>
+/// <summary>Finds the record and the clip of an action type, and works on that clip. Nothing happens if the model lacks the action.</summary>
 public static partial class AnimationUtil
 {
     /// <summary>The key under which an action's record is stored. No two records share a key as long as group and equipment stay below 100.</summary>
     public static uint GetActionType(uint actionType, uint actionGruop, uint actionEquip) =>
         actionType == 0 || actionGruop == 0 && actionEquip == 0 ? actionType : actionType * 10000 + actionGruop * 100 + actionEquip;
 
-    /// <summary>The key of the record that fits best: one for this group and equipment, else for the equipment, the group, or any unit. 0 for none.</summary>
+    /// <summary>
+    /// The key of the most specific record: one for this group and equipment, then one for the equipment, for the group, or for any unit. 0 if there
+    /// is none.
+    /// </summary>
     public static uint GetActionType(uint actionType, string? modelId, uint actiongroup, uint actionEquip, ActionDict? dic)
     {
         if (dic == null)
@@ -23,14 +26,14 @@ public static partial class AnimationUtil
         return 0;
     }
 
-    /// <summary>The state of the record's clip on this model. A record that has its own copy of the clip gets the state of that copy.</summary>
+    /// <summary>The state of the record's clip on this model. If the record has its own copy of the clip, the state of that copy.</summary>
     public static AnimState? StateOf(AnimationPlayer? ani, BaseActionConfigData? cfg) =>
         ani.Alive() && cfg != null && !string.IsNullOrEmpty(cfg.AniName) ? ani[cfg.GetAnimClipName()] ?? ani[cfg.AniName] : null;
 
     internal static BaseActionConfigData? Find(uint actionType, string? modelId, uint group, uint equip, ActionDict? dic) =>
         GetActionType(actionType, modelId, group, equip, dic) is not 0 and var key ? dic![key] : null;
 
-    /// <summary>The records whose clip an earlier record of the model plays already.</summary>
+    /// <summary>The records that use the same clip as an earlier record of the model.</summary>
     public static IEnumerable<BaseActionConfigData> Repeats(ActionDict dic)
     {
         var seen = new HashSet<string>();

@@ -1,6 +1,6 @@
 namespace JqClient.Actions;
 
-/// <summary>One playable action of a model. All models that its table row names share the record: change nothing in it.</summary>
+/// <summary>One playable action of a model. All models named in its table row share this record, so never change it.</summary>
 public class BaseActionConfigData
 {
     public uint Id;
@@ -9,7 +9,7 @@ public class BaseActionConfigData
     public float[]? ActionEffectFrames;
     /// <summary>The name of the clip; an action without one shows nothing.</summary>
     public string? AniName, OriginalAniName;
-    /// <summary>The walking speed that the clip is made for.</summary>
+    /// <summary>The walking speed that the clip was made for.</summary>
     public float BaseSpeed;
     public string? BlendMode;
     /// <summary>Whether the clip always runs, even unseen, as long as the unit has this <see cref="Group"/> and <see cref="Equip"/>.</summary>
@@ -32,10 +32,10 @@ public class BaseActionConfigData
 
     string? copyName;
 
-    /// <summary>The key under which the record stands among its model's actions.</summary>
+    /// <summary>The key of the record among its model's actions.</summary>
     internal uint Key => AnimationUtil.GetActionType(Type, Group, Equip);
 
-    /// <summary>The name of this action's own copy of a clip that another action of the model plays too.</summary>
+    /// <summary>The name of this action's own copy of a clip that another action of the model also plays.</summary>
     public string GetAnimClipName() => copyName ??= $"{Type}_{Equip}_{Group}_{OriginalAniName}";
 
     public override string ToString() => string.Create(System.Globalization.CultureInfo.InvariantCulture,

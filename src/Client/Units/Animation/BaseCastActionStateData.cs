@@ -15,19 +15,19 @@ public class BaseCastActionStateData(ulong pid)
     public float NowActionTime;
     public Vector3? UserEulerAngles, afterUserEulerAngles;
     public float ActionEffectTime, NoSkillTime;
-    /// <summary>How long the caster may not walk; 0 takes the time from the skill's row.</summary>
+    /// <summary>How long the caster may not walk; 0 uses the time in the skill's row.</summary>
     public float NoMoveTime;
     public uint HotKey;
     public bool serverPushSkill;
     public Vector3 position;
     public bool stopSkillMove = true, UseClientPlay;
-    /// <summary>The place to which the own hero is moved when the action ends; zero if he stays where he is.</summary>
+    /// <summary>Where the player's hero is moved when the action ends; zero if he stays where he is.</summary>
     public Vector3 parkourPosition, parkourResetPosition;
     public bool needStartAI, vehicleOnAfterActionOver;
-    /// <summary>The speed at which the action is played; 0 for its usual speed.</summary>
+    /// <summary>The speed at which the action is played; 0 for its normal speed.</summary>
     public float attackSpeed;
 
-    /// <summary>How long each of the action's coming steps takes, in seconds.</summary>
+    /// <summary>How long each of the action's remaining steps takes, in seconds.</summary>
     public Queue<float>? ActionListTimes { get; set; }
     public bool stopNav => true;
 
@@ -59,7 +59,7 @@ public class BaseCastActionStateData(ulong pid)
         + $" time {Clock.Time}");
 }
 
-/// <summary>A hit that a unit is suffering: the hurt actions that it still has to play, and how long it can do nothing else.</summary>
+/// <summary>A hit that a unit is reacting to: the hurt actions still to be played, and how long the unit can do nothing else.</summary>
 public class BaseBeAttackData
 {
     public Queue<uint>? ActionIds { get; set; }
@@ -73,7 +73,7 @@ public class BaseBeAttackData
     public Vector3 Pos;
     public uint MoveType;
 
-    /// <summary>Moves on to the next hurt action; with none left, the present one stays.</summary>
+    /// <summary>Moves on to the next hurt action. If none is left, the current one stays.</summary>
     public void GetNowAction()
     {
         if (ActionIds is { Count: > 0 }) NowActionId = ActionIds.Dequeue();

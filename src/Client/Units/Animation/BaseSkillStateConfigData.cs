@@ -1,6 +1,6 @@
 namespace JqClient.Config;
 
-/// <summary>What a running cast needs of its skill's row. A value: delayed calls keep their own copy.</summary>
+/// <summary>The part of a skill's row that a running cast needs. It is a struct, so that delayed calls keep their own copy.</summary>
 public struct BaseSkillStateConfigData
 {
     public uint[]? ActionId, CompleteTrigger, CreationTemplate, EffectIds, NextSkillId, RequireBuffIds, RequireSkillId, TriggerEndFrame,

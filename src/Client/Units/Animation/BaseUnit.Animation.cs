@@ -5,7 +5,7 @@ public partial class BaseUnit
 {
     public readonly UnitAnimationControl AnimationControl = new();
 
-    /// <summary>The names of the bones that this unit's blows tear off whom they kill.</summary>
+    /// <summary>The names of the bones that this unit's attacks tear off when they kill.</summary>
     public string[]? RagdollBreakBones;
 
     public virtual void AddAnimationState()
@@ -22,7 +22,7 @@ public partial class BaseUnit
     protected void AddMainAnimation<T>() where T : BaseUnitAnimation, new() =>
         AnimationControl.AddUnitAnimation(PlayerObj.Object.AddComponent<T>(), true);
 
-    /// <summary>Ties the main animation to the model that has just been loaded.</summary>
+    /// <summary>Connects the main animation to the model that has just been loaded.</summary>
     public void AfterAddAnimation()
     {
         var clips = ModelSlot?.action;
@@ -72,7 +72,7 @@ public partial class BaseUnit
         AnimationControl.ResetAnimationCfg(false);
     }
 
-    /// <summary>The id of the action that the unit plays for an action type, in its present posture and with its present weapon; 0 for none.</summary>
+    /// <summary>The id of the action that the unit plays for an action type, in its current posture and with its current weapon; 0 if none.</summary>
     public uint GetActionIdByActionType(int actionType)
     {
         for (var i = 0; i < ActionConfig.count; i++)

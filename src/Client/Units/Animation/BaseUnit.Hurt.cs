@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-// Being hit: a list of hurt actions, one after the other, while the unit is out of control.
+// Being hit: hurt actions play one after the other, and the unit can do nothing else in the meantime.
 public partial class BaseUnit
 {
     const float HurtFadeOut = 0.2f;
@@ -26,7 +26,7 @@ public partial class BaseUnit
         CancelActionState(0, false, false, noclearSelectSkill: true);
         State.EnterBeAttack(beAttack);
         PlayHurt(beAttack, beAttackActionListDelay);
-        // The frame clock is started last: it ends a hurt that is shorter than a frame within this call.
+        // The frame clock is started last, since it may end the reaction within this call, if that is shorter than a frame.
         KeyEvent!.Play(ActionStates.HurtChunk, beAttack.ActionTime, beAttack, ActionStates.HurtData);
     }
 
@@ -55,8 +55,8 @@ public partial class BaseUnit
         LeaveGrip();
     }
 
-    /// <summary>Holds the hurt action for a moment, or slows it.</summary>
-    /// <param name="addTime">Whether the hurt ends later because of the pause.</param>
+    /// <summary>Pauses the hurt action for a moment, or slows it down.</summary>
+    /// <param name="addTime">Whether the pause makes the reaction end later.</param>
     public void AddHurtPause(float time, bool addTime, float speed)
     {
         if (addTime) KeyEvent?.GetChunk(ActionStates.HurtChunk)?.Prolong(time);

@@ -28,7 +28,7 @@ public partial class BaseUnitAnimation : UnitAnimation
         if (animationComponent.Alive()) PrepareClips(animationComponent);
     }
 
-    /// <summary>Every enemy can attack, so a model without an attack action gets one, which all units of the model share.</summary>
+    /// <summary>Every enemy can attack. If a model has no attack action, it gets a standard one, which all units of the model share.</summary>
     void AddNormalAttack()
     {
         if (actionDict == null || actionDict.ContainsKey(ActionTypes.NormalAttack)) return;
@@ -36,7 +36,7 @@ public partial class BaseUnitAnimation : UnitAnimation
         actionDict.TryAdd(AnimationUtil.GetActionType(ActionTypes.NormalAttack, attack.Group, 0), new ActionConfigData(attack));
     }
 
-    /// <summary>Actions that share a clip each get a copy, so that they have a layer, weight and speed of their own.</summary>
+    /// <summary>Actions that share a clip each get a copy, so that each has its own layer, weight and speed.</summary>
     void PrepareClips(AnimationPlayer player)
     {
         foreach (var cfg in UnitUtils.GetRepeats(baseUnit!.GeneralModelId) ?? [])

@@ -25,7 +25,7 @@ public class CastActionStateData(ulong casterId) : BaseCastActionStateData(caste
         NoSkillTime = cfg.NoSkillTime;
     }
 
-    /// <summary>Sets the length of an action such as gathering, which its row can't know. The middle step gets the time that the others leave.</summary>
+    /// <summary>Sets the length of an action such as gathering, whose row can't know it. The middle step takes the time that the others leave.</summary>
     public void DynamicSetActionTime(BaseSkillStateConfigData cfg, float allTime)
     {
         ActionTime = NoSkillTime = allTime;

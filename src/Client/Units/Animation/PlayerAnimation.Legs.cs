@@ -3,10 +3,13 @@ namespace Mox.Actions;
 public partial class PlayerAnimation
 {
     const float FeetTurnSpeed = 520;
-    /// <summary>Degrees between body and feet at which the feet begin to follow, and at which they jump.</summary>
+    /// <summary>The angles between body and feet, in degrees, at which the feet begin to follow, and at which they snap round.</summary>
     const float FeetFollow = 60, FeetSnap = 80;
 
-    /// <summary>A standing unit's feet stay until its body has turned far, and then follow. A walking unit's legs point where it goes.</summary>
+    /// <summary>
+    /// While a unit stands, its feet stay put until its body has turned far enough, and then follow. While it walks, its legs point where it is
+    /// going.
+    /// </summary>
     public override void OnLateUpdate(float deltaTime)
     {
         if (!Enabled || !tr.Alive() || state == null || !unit.CanUseRes) return;

@@ -4,7 +4,7 @@ namespace Mox.Actions;
 
 public class MoveAnimation
 {
-    /// <summary>The direction that the clip walks in: 0 ahead, 90 to the right.</summary>
+    /// <summary>The direction in which the clip walks: 0 is forwards, 90 to the right.</summary>
     public float Angle;
     public Clip? Clip;
     public float BaseSpeed, MinSpeedPer, MaxSpeedPer;
@@ -18,7 +18,7 @@ public class MoveAnimation
 /// <summary>The animation of players' units and most vehicles: plays the walking clip that fits direction and speed best.</summary>
 public partial class PlayerAnimation : BaseUnitAnimation
 {
-    /// <summary>The clip with the lowest score is played. This factor favours the playing clip, so that the choice doesn't flicker.</summary>
+    /// <summary>The clip with the lowest score is played. This factor favours the current clip, so that the choice doesn't flicker.</summary>
     const float PresentClipFactor = 0.9f;
 
     readonly List<MoveAnimation> moveAnimations = [];
@@ -41,7 +41,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         SetMoveAndGroupAni(cfg);
     }
 
-    /// <summary>Switches a clip on if it fits the unit's present posture and weapon, else off. Walking clips that fit are listed, to choose from.</summary>
+    /// <summary>Switches a clip on if it fits the unit's current posture and weapon, and off if not. Also lists the walking clips that fit.</summary>
     public void SetMoveAndGroupAni(BaseActionConfigData cfg)
     {
         if (state == null || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
@@ -50,7 +50,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         else if (cfg.Enable && !clip.Enabled)
         {
             clip.Enabled = true;
-            // Idle and walking clips get their weights in every frame. Any other clip that always runs shows fully from now on.
+            // Idle and walking clips get new weights in every frame. Any other clip that always runs gets its full weight here.
             if (cfg.BaseSpeed <= 0 && !ActionTypes.IsIdle(cfg.Type)) clip.Weight = 1;
         }
         if (cfg.BaseSpeed <= 0 || !current) return;
@@ -83,7 +83,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         if (state.IsMe) PlayFootEffectAndDecal(bestAnimation?.ActionType ?? IdleType, bestAnimation != null);
     }
 
-    /// <summary>The move clip that is nearest to the measured direction and speed.</summary>
+    /// <summary>The walking clip that best matches the measured direction and speed.</summary>
     MoveAnimation? Best()
     {
         var (best, lowest) = (bestAnimation, float.PositiveInfinity);
@@ -110,7 +110,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         foreach (var move in moveAnimations) move.State!.Speed = speed;
     }
 
-    /// <summary>While the unit moves, an attack shows only on its upper body and the legs go on walking.</summary>
+    /// <summary>While the unit moves, an attack shows only on its upper body, and the legs go on walking.</summary>
     public override void CheckOnlyBone()
     {
         var moves = state!.IsMove;
@@ -139,7 +139,8 @@ public partial class PlayerAnimation : BaseUnitAnimation
         LowerBodyForwardTarget = lowerBodyForward = unit.Forward;
     }
 
-    /// <returns>False when the hero has that posture already, or rides, sneaks or limps: then he takes it up afterwards.</returns>
+    /// <returns>False if the hero already has that posture, or if he is riding, sneaking or limping. In that case he takes it up
+    /// afterwards.</returns>
     bool Change(uint group)
     {
         if (state!.ActionGroupId == group) return false;

@@ -1,9 +1,9 @@
 namespace JqClient.Actions;
 
-// Starting and ending actions. Nothing happens when the model lacks the action.
+// Starts and ends actions. Nothing happens if the model lacks the action.
 public partial class UnitAnimation
 {
-    /// <param name="controlSpeed">Whether the action halts when the unit is paused.</param>
+    /// <param name="controlSpeed">Whether the action stops while the unit is paused.</param>
     public BaseActionConfigData? Play(uint actionId, bool controlSpeed) => Begin(actionId, controlSpeed, AnimationUtil.PlayMode, 0);
 
     public void CrossFade(uint actionId, float fadeTime, bool controlSpeed) =>
@@ -30,7 +30,7 @@ public partial class UnitAnimation
         }
     }
 
-    /// <summary>Changes the weight of the action's clip over some time, and leaves all other clips alone.</summary>
+    /// <summary>Changes the weight of the action's clip over some time, without touching any other clip.</summary>
     public void Blend(uint actionId, float targetWeight, float time) =>
         AnimationUtil.Play(actionId, animationComponent, modelId, Group, Equip, actionDict, AnimationUtil.BlendMode, time, targetWeight);
 
@@ -41,7 +41,7 @@ public partial class UnitAnimation
         {
             Pause(actionId, false, 0);
             nowAnimationId = 0;
-            // The paused action is over, and so is its pause. A change of posture or weapon may be waiting for this.
+            // The paused action is over, and so is its pause. A change of posture or weapon may have been waiting for this.
             isPause = false;
         }
         if (actionId == playNowActionId) playNowActionId = 0;

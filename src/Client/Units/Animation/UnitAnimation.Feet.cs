@@ -10,10 +10,10 @@ public partial class UnitAnimation
 
     protected virtual void CheckPlayFootSound() { }
 
-    /// <summary>Called for each step of a foot, to play its effect and leave its print.</summary>
+    /// <summary>Called for each footstep, to play its effect and leave a footprint.</summary>
     protected virtual void SetEnableActionEffect(Vector3 position, BaseActionConfigData cfg, bool playMoveDecal) { }
 
-    /// <summary>Lets the feet step in turns: each foot once, while the clip is in the part in which that foot touches the ground.</summary>
+    /// <summary>Shows the steps of both feet in turn: each foot steps once while the clip is in the part where that foot touches the ground.</summary>
     public void PlayFootEffectAndDecal(uint actionType, bool playMoveDecal)
     {
         if (Unit.IsJump || Unit.IsRideOn || state!.JumpAnimationTime > 0 || GetAnimationData(actionType) is not { } cfg) return;

@@ -1,11 +1,11 @@
 namespace JqClient.Actions;
 
-// What a unit does by itself: now and then another way to stand or walk, and a flinch when it is hit.
+// What a unit does by itself: it varies its idle pose and its walk now and then, and flinches when it is hit.
 public partial class UnitAnimation
 {
     const float VariationFadeOut = 0.2f, FlinchTime = 0.03f;
 
-    /// <summary>How many seconds the unit waits before it stands or walks in another way again.</summary>
+    /// <summary>How many seconds the unit waits before it varies its pose or walk again.</summary>
     protected float randomActionDelay;
     protected readonly uint[] RandomIdleHurtActionList = [ActionTypes.Flinch, ActionTypes.SecondFlinch, ActionTypes.ThirdFlinch];
     protected uint playClientIdleAction, playClientMoveAction, playClientIdleHurtAction;
@@ -14,7 +14,7 @@ public partial class UnitAnimation
     TimedLock checkClientMove, waitClientMove, checkClientIdle, idleHurt, upBodyRotation;
     readonly TimerSlot idleTimer = new(), idleHurtTimer = new();
 
-    // Seconds that are left of each wait. Assigning a value can only lengthen a wait, never shorten it.
+    // The seconds left of each wait. Setting a value can only prolong a wait.
     public float CheckClientMoveActionTime { get => checkClientMove.Left; set => checkClientMove.Extend(value); }
     public float WaitClientMoveActionTime { get => waitClientMove.Left; set => waitClientMove.Extend(value); }
     public float CheckClientIdleActionTime { get => checkClientIdle.Left; set => checkClientIdle.Extend(value); }
@@ -63,7 +63,7 @@ public partial class UnitAnimation
         if (time > 0) FadeOutLater(idleTimer, Math.Max(0, time - VariationFadeOut), action, VariationFadeOut);
     }
 
-    /// <summary>This is a method of its own because its callers run in every frame, and would allocate the lambda each time.</summary>
+    /// <summary>A separate method, since its callers run in every frame, and would otherwise allocate the lambda each time.</summary>
     void FadeOutLater(TimerSlot timer, float seconds, uint action, float fade) => timer.Start(seconds, () => FadeOut(action, fade, false));
 
     public void CheckClientMoveAction()
@@ -115,6 +115,6 @@ public partial class UnitAnimation
         ClearIdleHurtActionTime();
     }
 
-    /// <summary>A flinch moves the whole body of a standing unit, and leaves the legs of a moving one to the walk.</summary>
+    /// <summary>A flinch moves the whole body of a standing unit. If the unit is moving, its legs go on walking.</summary>
     public void CheckSelectActionOnlyBone(uint action) => AddOrRemoveOnlyBone(!state!.IsMove, action);
 }

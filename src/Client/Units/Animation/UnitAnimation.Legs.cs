@@ -1,14 +1,14 @@
 namespace JqClient.Actions;
 
-// The legs turn toward where the unit goes, while the upper body keeps looking ahead.
+// The legs turn to where the unit is going, while the upper body keeps facing ahead.
 public partial class UnitAnimation
 {
     const float SharpTurn = 30;
 
-    /// <summary>Whether only the upper body looks where the unit looks, while the legs point where it walks.</summary>
+    /// <summary>Whether only the upper body faces where the unit is looking, while the legs point where it walks.</summary>
     public bool OnlyUpBodyRotation;
     public bool NoUpbodyRotation;
-    /// <summary>After a sharp change of direction, the legs turn smoothly for so many seconds.</summary>
+    /// <summary>How many seconds the legs take to turn after a sharp change of direction.</summary>
     public float upbodyRotationFadeTime = 0.3f;
     public Vector3 LowerBodyForwardTarget = Vector3.UnitZ, lowerBodyForward = Vector3.UnitZ;
 
@@ -52,6 +52,6 @@ public partial class UnitAnimation
         AfterOnLateUpdate(Angles.FromEuler(0, lowerBodyDeltaAngle, 0));
     }
 
-    /// <summary>Called with the rotation that the legs have been given.</summary>
+    /// <summary>Called with the rotation that has been applied to the legs.</summary>
     protected virtual void AfterOnLateUpdate(Quaternion q) { }
 }

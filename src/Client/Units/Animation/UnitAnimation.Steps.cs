@@ -1,27 +1,27 @@
 namespace JqClient.Actions;
 
-// What happens in every frame: the measured speed chooses between breathing, walking and running.
+// What happens in every frame: the measured speed decides whether the unit stands, walks or runs.
 public partial class UnitAnimation
 {
-    /// <summary>A moving unit's idle clip is switched off below this weight.</summary>
+    /// <summary>While a unit moves, its idle clip is switched off below this weight.</summary>
     const float LeastIdleWeight = 0.1f;
 
     public float maxIdleSpeed = 0.1f;
-    /// <summary>The walking speed that is assumed for a unit whose own speed is 0.</summary>
+    /// <summary>The walking speed to assume if the unit's own speed is 0.</summary>
     public float minWalkSpeed = 1;
     public float BaseRunSpeed = 2;
-    /// <summary>The playback speed that the move clip was last given; 0 makes the next frame set it anew.</summary>
+    /// <summary>The playback speed that the walking clip was last given; 0 makes the next frame set it again.</summary>
     public float RunAnimationSpeed = 1;
     /// <summary>The measured speed along the ground.</summary>
     public float speed;
     public float idleWeight = 1;
-    /// <summary>The idle weight that the clips were last given; -1 makes the next frame set it anew.</summary>
+    /// <summary>The idle weight that the clips were last given; -1 makes the next frame set it again.</summary>
     public float LastIdleWeight = -1;
 
     protected Vector3 lastPosition, velocity, localVelocity;
     /// <summary>The last velocity that was not zero.</summary>
     public Vector3 lastVelocity;
-    /// <summary>The direction in which the unit moves, measured from where it faces: 0 ahead, 90 to its right.</summary>
+    /// <summary>The direction in which the unit moves, relative to where it faces: 0 is forwards, 90 to its right.</summary>
     protected float angle;
     protected float frameTime;
     uint lastWalkOrRunType;
@@ -49,7 +49,7 @@ public partial class UnitAnimation
 
     static float NotZero(float deltaTime) => deltaTime == 0 ? 0.001f : deltaTime;
 
-    /// <summary>The speed the server gave the unit; a mount has its rider's.</summary>
+    /// <summary>The speed that the server gave the unit. A mount has its rider's speed.</summary>
     float DataSpeed => Unit is { isMountUnit: true, MasterMountUnit: { } rider } ? rider.Speed : Unit.Speed;
 
     /// <summary>The idle clip's weight for the measured speed: 0 at full speed, 1 while standing.</summary>
@@ -79,12 +79,13 @@ public partial class UnitAnimation
         idleWeight = float.Lerp(idleWeight, wanted, Ease(frameTime));
         if (idleWeight == LastIdleWeight)
         {
-            // A moving unit may change from walking to running at the same weight, so the next frame has to set the clips again.
+            // A moving unit may change from walking to running without a change of weight, so the next frame has to set the clips again.
             if (speed > 0) LastIdleWeight = -1;
             return;
         }
         if (float.IsNaN(idleWeight) || idleWeight > 1) idleWeight = 1;
-        // A small weight becomes 0 only while it falls. If a rising one did too, a unit that stops could never stand still, and would run on the spot.
+        // A small weight is rounded down to 0 only while it is falling. If a rising one were too, a unit that stops would never reach its idle pose,
+        // and would run on the spot.
         else if (idleWeight < LeastIdleWeight && wanted < LeastIdleWeight) idleWeight = 0;
         SetWeight(IdleType, idleWeight);
         if (speed > 0) ChooseWalkOrRun();
@@ -118,7 +119,7 @@ public partial class UnitAnimation
 
     public virtual void CheckOnlyBone() { }
 
-    /// <summary>Holds the playing action while a hit or a skill pauses it, and breathing and walking while the unit is frozen.</summary>
+    /// <summary>Pauses the current action during a hit or a skill's pause, and the idle and walking clips while the unit is frozen.</summary>
     public virtual void CheckPause()
     {
         if (nowAnimationId != 0) SetPaused(state!.PauseAnimationTime > 0);
@@ -141,7 +142,7 @@ public partial class UnitAnimation
         Pause(ActionTypes.Walk, frozen, 0);
         Pause(ActionTypes.Run, frozen, 0);
         Pause(IdleType, frozen, 0);
-        // The clips go on at the speeds of their records, so the pace of walking has to be set anew.
+        // The clips have gone back to the speeds of their records, so the walking speed has to be set again.
         RunAnimationSpeed = 0;
     }
 }

@@ -1,13 +1,13 @@
 namespace JqClient.Actions;
 
-// Actions that end or fade by themselves after a while; one timer of each kind per action.
+// Actions that end or fade by themselves after a while. Each action has one timer of each kind.
 public partial class UnitAnimation
 {
     readonly Dictionary<uint, TimerSlot> playCallBackDict = [], blendCallBackDict = [];
 
     bool CanEnd => animationComponent.Alive() && state is { BaseUnit.IsDead: false };
 
-    /// <summary>Ends the action after so many seconds.</summary>
+    /// <summary>Ends the action after this many seconds.</summary>
     public void AddPlayCallBack(uint actionId, float actionTime)
     {
         StopPlayCallBack(actionId, true);
@@ -22,7 +22,7 @@ public partial class UnitAnimation
         else AnimationUtil.FadeOut(action, animationComponent, modelId, Group, Equip, actionDict, QuickFade);
     }
 
-    /// <param name="cancel">False lets the timer run out, but frees the action for another one.</param>
+    /// <param name="cancel">False lets the timer run out, but allows a new one for the action.</param>
     public void StopPlayCallBack(uint actionId, bool cancel)
     {
         if (!playCallBackDict.TryGetValue(actionId, out var slot)) return;
@@ -30,10 +30,10 @@ public partial class UnitAnimation
         else playCallBackDict[actionId] = new TimerSlot();
     }
 
-    /// <summary>Stops every action that <see cref="AddPlayCallBack"/> was to end, even if it has ended since.</summary>
+    /// <summary>Stops every action that has an end set by <see cref="AddPlayCallBack"/>, even if it has already ended.</summary>
     public void ClearAllPlayCallBack() => ClearAll(playCallBackDict);
 
-    /// <summary>Moves the action's weight to a value after so many seconds.</summary>
+    /// <summary>Changes the action's weight to a given value after this many seconds.</summary>
     public void AddBlendCallBack(uint actionId, float actionTime, float fadeOutTime, float fadeOutValue)
     {
         StopBlendCallBack(actionId, true);

@@ -1,14 +1,17 @@
 namespace JqClient.Actions;
 
-/// <summary>Plays a unit's actions on its model, by type: posture and weapon decide on the clip. Walking and breathing follow the measured speed.</summary>
+/// <summary>
+/// Plays a unit's actions on its model. Actions are named by type; posture and weapon decide which clip is played. The idle and walking clips follow
+/// the measured speed.
+/// </summary>
 public partial class UnitAnimation : Component
 {
-    /// <summary>Seconds that a fade takes: the quick one begins an action, the usual one ends it or changes the posture.</summary>
+    /// <summary>How many seconds a fade takes. The quick one starts an action; the usual one ends it or changes the posture.</summary>
     internal const float QuickFade = 0.1f, UsualFade = 0.3f;
-    /// <summary>Weights and angles close this many times the gap to their targets per second.</summary>
+    /// <summary>How fast weights and angles approach their targets: the share of the gap that closes per second.</summary>
     const float EaseRate = 10;
 
-    /// <summary>Fills <see cref="aniTest"/> with the playing clips in every frame.</summary>
+    /// <summary>In every frame, lists the clips that are playing in <see cref="aniTest"/>.</summary>
     public bool debugAnimation;
     public List<string>? aniTest;
     /// <summary>The model's clips; set before <see cref="Init"/>.</summary>
@@ -28,13 +31,13 @@ public partial class UnitAnimation : Component
     /// <summary>Whether the playing action is slowed or held, and whether the idle and move clips are frozen.</summary>
     public bool isPause, isPauseIdleAndMove;
 
-    /// <summary>For each action, by its key: whether its clip may move all bones at the moment, and not only its own.</summary>
+    /// <summary>For each action, by its key: whether its clip may currently move all bones, not only its own.</summary>
     protected readonly Dictionary<uint, bool> OnlyBoneDict = [];
     /// <summary>The clips of the unit's previous posture, which are fading out.</summary>
     readonly List<string> blendAniList = [];
     readonly TimerSlot stopBlendAniList = new();
 
-    /// <summary>The action that a pause of the unit slows or holds.</summary>
+    /// <summary>The action that pauses when the unit does.</summary>
     public uint NowAnimationId { get => nowAnimationId; set => nowAnimationId = value; }
 
     Unit Unit => state!.BaseUnit;
@@ -65,10 +68,10 @@ public partial class UnitAnimation : Component
             AnimationUtil.AddEmptyAnimationClip(animationComponent, name, (int)layer);
     }
 
-    /// <summary>The unit's pose at rest: that of its last blow, if its weapon and posture have one, or else the usual one.</summary>
+    /// <summary>The unit's idle pose: the one from its last attack, if its weapon and posture have one, or else the usual one.</summary>
     protected uint IdleType => GetAnimationData(state!.ActionIdleType) == null ? ActionTypes.Idle : state.ActionIdleType;
 
-    /// <summary>Whether this record, of all those of its type, is the one for the unit's posture and weapon.</summary>
+    /// <summary>Whether this record is the one that fits the unit's posture and weapon, among all those of its type.</summary>
     protected bool IsCurrent(BaseActionConfigData cfg) => GetAnimationData(cfg.Type) == cfg;
 
     public virtual void InitAnimation(BaseActionConfigData cfg, bool crossFade)
@@ -94,7 +97,7 @@ public partial class UnitAnimation : Component
         AfterInitAnimation(cfg, clip.Name, crossFade);
     }
 
-    /// <summary>Whether the clip ends with the posture: it was made for that one only, or the new posture has a clip of its own.</summary>
+    /// <summary>Whether the clip has to end with the posture, because it was made only for that one, or because the new posture has its own clip.</summary>
     bool BelongsToAPosture(BaseActionConfigData cfg) =>
         cfg.Group != 0 || cfg.Enable && GetAnimationData(cfg.Type)?.GetAnimClipName() != cfg.GetAnimClipName();
 
@@ -115,7 +118,7 @@ public partial class UnitAnimation : Component
 
     protected virtual void AfterInitAnimation(BaseActionConfigData cfg, string aniName, bool crossFade) { }
 
-    /// <summary>Sets the clips up again for another posture or weapon. While the unit is paused, this waits for the pause to end.</summary>
+    /// <summary>Sets the clips up again for another posture or weapon. If the unit is paused, this waits until the pause is over.</summary>
     public virtual void ResetAnimationCfg(bool crossFade)
     {
         RunAnimationSpeed = 0;
@@ -143,7 +146,7 @@ public partial class UnitAnimation : Component
     public virtual void AddOrRemoveOnlyBone(bool remove, uint action) { }
     public virtual void StopSound() { }
 
-    /// <summary>Called when the unit leaves: ends all pending timers. The component itself stays.</summary>
+    /// <summary>Ends all pending timers when the unit leaves. The component itself stays.</summary>
     public new void Destroy()
     {
         ClearAllPlayCallBack();

@@ -1,6 +1,6 @@
 namespace Mox.Actions;
 
-// The calls that are simply handed on to every animation player of the unit.
+// Calls that are simply passed on to every animation player of the unit.
 public partial class UnitAnimationControl
 {
     public void ResetAnimationCfg(bool crossFade)
@@ -56,7 +56,7 @@ public partial class UnitAnimationControl
 
     public void ClearActionPause() { foreach (var a in unitAnimations) a.isPause = false; }
 
-    /// <summary>Keeps the unit from random idle and move actions for a while; never shortens a wait.</summary>
+    /// <summary>Keeps the unit from random idle and walking actions for a while. This never shortens a wait.</summary>
     public void SetClientIdleAndMoveActionTime(float time)
     {
         foreach (var a in unitAnimations) a.CheckClientIdleActionTime = a.CheckClientMoveActionTime = time;

@@ -1,12 +1,12 @@
 namespace Mox.Actions;
 
-/// <summary>All animation players of a unit. Requests go to each of them, questions to the main one.</summary>
+/// <summary>All animation players of a unit. Commands go to each of them, questions to the main one.</summary>
 public partial class UnitAnimationControl
 {
     readonly List<BaseUnitAnimation> unitAnimations = [];
 
     public string modelId = "";
-    /// <summary>The sound of the unit's weapon when it strikes.</summary>
+    /// <summary>The sound of the unit's weapon when it attacks.</summary>
     public string weaponAudioName = "";
 
     public List<BaseUnitAnimation> UnitAnimations => unitAnimations;
@@ -27,8 +27,8 @@ public partial class UnitAnimationControl
     internal void FadeIn(uint actionId, bool controlSpeed = false) =>
         Play(actionId, controlSpeed, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget: false);
 
-    /// <param name="controlSpeed">Whether the action halts when the unit is paused.</param>
-    /// <param name="isAttackTarget">Whether the strike will land, which may sound different.</param>
+    /// <param name="controlSpeed">Whether the action stops while the unit is paused.</param>
+    /// <param name="isAttackTarget">Whether the attack will hit, which may sound different.</param>
     public void Play(uint actionId, bool controlSpeed, float fadeTime, bool noCrossFade, bool isAttackTarget)
     {
         if (MainAnimation == null)
@@ -60,7 +60,7 @@ public partial class UnitAnimationControl
 
     Transform? Body => MainAnimation?.BaseUnit?.PlayerObj;
 
-    /// <summary>Whether the unit is near enough for the own hero to hear it.</summary>
+    /// <summary>Whether the unit is near enough for the player's hero to hear it.</summary>
     public bool JudgeDistance() =>
         MainAnimation?.BaseUnit is { } unit && Data.myPlayerUnit is { } me
         && Vector3.Distance(unit.LocalPosition, me.LocalPosition) <= GameConfig.AudioRadius;
@@ -68,10 +68,10 @@ public partial class UnitAnimationControl
     public void Stop(uint actionId, bool timeOver) { foreach (var a in unitAnimations) a.Stop(actionId, timeOver); }
     public void StopActionForce(uint actionId) => Stop(actionId, true);
 
-    /// <param name="layer">An action type, whose layer is faded out.</param>
+    /// <param name="layer">An action type. The layer that it plays in is faded out.</param>
     public void FadeOut(uint layer, float time, bool timeOver) { foreach (var a in unitAnimations) a.FadeOut(layer, time, timeOver); }
 
-    /// <summary>Fades the action out where its record and its layer allow that, and stops it otherwise.</summary>
+    /// <summary>Fades the action out if its record and its layer allow that; otherwise stops it.</summary>
     /// <param name="time">Seconds; 0 for the usual fade.</param>
     public void FadeOrStopAction(uint actionId, float time, bool timeOver)
     {

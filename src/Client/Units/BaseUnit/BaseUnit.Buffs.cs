@@ -6,7 +6,9 @@ public enum BuffStateType { IsFreezeAction, IsTriggerFloat }
 public partial class BaseUnit
 {
     const float FloatSpeed = 2, FloatHeight = 2, FloatTurn = 720;
-    /// <summary>A buff acts a little longer than it lasts, so that there is no gap when the server's message about the next one is late.</summary>
+    /// <summary>
+    /// Buffs that hold a unit last a little longer than announced, so that there is no gap if the server's message about the next one is late.
+    /// </summary>
     const float BuffOverhang = 1.1f;
     /// <summary>For how many seconds a buff counts as just gained.</summary>
     const float JustGained = 2;
@@ -20,12 +22,12 @@ public partial class BaseUnit
     static bool MovesCamera(BuffConfig buff) =>
         buff.ChangeCameraDistance != 0 || buff.ChangeVerticalAngle != 0 || buff.ChangeHorizonAngle != 0;
 
-    /// <summary>What a buff does to the own hero only; called before <see cref="RefreshBuffState"/>.</summary>
-    /// <param name="isOverlap">The buff is new, not just prolonged.</param>
+    /// <summary>What a buff does only to the player's hero; called before <see cref="RefreshBuffState"/>.</summary>
+    /// <param name="isOverlap">Whether the buff is new, not just prolonged.</param>
     public void RefreshMyBuffState(uint buffId, float t, ulong releaserId, bool isOverlap)
     {
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
-        // In each place to which the hero comes, his buffs begin anew with the time that is left.
+        // In each new place, the hero's buffs start again with the time that is left. Only a new buff is announced.
         if (buffId == BuffConfig.GuanningFlagBuff && t > buff.Duration - JustGained && Mox.GUI.GuiMgr.Instance.displayMgr is { } display)
             LuaUtils.CallLuaFunction("ShowMessageContent", display, Language.LanguageString.Phrase("你获得了[2CFF73]武魂旗[-]"));
         if (!MovesCamera(buff)) return;
@@ -44,7 +46,7 @@ public partial class BaseUnit
         if (Floats(buff)) SetBuffIsTriggerFloatAction(t * BuffOverhang);
     }
 
-    /// <summary>Undoes what a buff has done to the own hero, after it has left the lists.</summary>
+    /// <summary>Undoes what a buff did to the player's hero, once it has left the lists.</summary>
     public void RemoveMyBuffState(uint buffId)
     {
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
@@ -52,7 +54,7 @@ public partial class BaseUnit
         if (Floats(buff) && !CheckHasBuffTime(BuffStateType.IsTriggerFloat)) State.ClearBuffTriggerFloatTime();
         if (!MovesCamera(buff) || !Data.resetTransformResetCamera) return;
         Data.resetTransformResetCamera = false;
-        // While the camera is still zooming, it can't be reset, so the zoom is stopped first.
+        // The camera can't be reset while it is still zooming, so the zoom is stopped first.
         Data.cameraManager?.StopCameraTween();
         Data.cameraManager?.ResetCameraTween(0.5f, 0);
     }
@@ -74,7 +76,7 @@ public partial class BaseUnit
     /// <summary>Whether a buff makes the hero as hard to see as if he were sneaking.</summary>
     internal bool IsHardToSee => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
 
-    /// <summary>How many times faster its buffs make the unit.</summary>
+    /// <summary>The factor by which buffs speed the unit up.</summary>
     public float BuffedPace => Buffs.Keys.Aggregate(1f, static (pace, id) => pace * (BuffConfig.GetConfig(id)?.Pace ?? 1));
 
     public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
@@ -111,7 +113,7 @@ public partial class BaseUnit
         _isRuningFloatingBuffAction = false;
     }
 
-    /// <summary>Moves the hovering body by one frame. False once it is down again.</summary>
+    /// <summary>Moves the hovering body by one frame. False once it is back on the ground.</summary>
     bool Hover(Transform body, Vector3 rest)
     {
         body.LocalRotation = Angles.FromEuler(0, -FloatTurn * Clock.Delta, 0) * body.LocalRotation;

@@ -2,10 +2,10 @@ namespace Mox.Units;
 
 public partial class BaseUnit
 {
-    /// <summary>Whether this is only a model to ride on. It carries its rider's id, so the data under that id must not be deleted with it.</summary>
+    /// <summary>Whether this is only a model to ride on. It has its rider's id, so destroying it must not delete the data under that id.</summary>
     bool IsMountModel => isMountUnit && ClientData.isVirtualUnit;
 
-    /// <summary>The own hero keeps his body: he goes on in the next scene. All others are gone for good.</summary>
+    /// <summary>The player's hero keeps his body, since he appears in the next scene too. All other units are gone for good.</summary>
     public override void DestroyUnit(bool noClearData)
     {
         if (!IsMountModel) GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
@@ -17,7 +17,7 @@ public partial class BaseUnit
         CreationHitIntervalTimes.Clear();
         StateMachine.OnDestroyUnit();
         if (State.ActionStateData != null) CancelActionState(0, false, false, false);
-        // The own hero lives on, and the blow that he has begun would land in the next scene.
+        // The player's hero lives on, so an attack that he has begun would hit in the next scene.
         CoroutineMgr.Instance.CancelCoroutine(delayAttackEffectiveCo);
         ClearSkillState(false);
         EndHurt();
@@ -34,7 +34,7 @@ public partial class BaseUnit
         dieBehaviour = null;
         observeRange?.Destroy();
         observeRange = null;
-        // The loop runs backwards, since a script may take itself off the list when it hears that the unit is gone.
+        // The loop runs backwards, since a script may remove itself from the list when it hears that the unit has gone.
         for (var i = scriptList.Count - 1; i >= 0; i--)
             if (i < scriptList.Count) scriptList[i].OnRemove();
 

@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-// The effects that come and go with the model.
+// Effects that appear and disappear with the model.
 public partial class BaseUnit
 {
     public override void PlayModelCfgEffect()
@@ -10,7 +10,7 @@ public partial class BaseUnit
             if (EffectMgr.Instance.PlayEffectsForUnit(this, id, LocalPosition, true, 0, 0) is { } effect) ModelEffectList.Add(effect);
     }
 
-    /// <summary>Plays what the unit's model shows when the unit begins to fight, or when its fight is over.</summary>
+    /// <summary>Plays the effects that the unit's model has for the beginning or the end of a fight.</summary>
     internal void ShowFight(bool begins)
     {
         if (!CanUseRes || IsDead || ModelCfg is not { } model) return;
@@ -23,16 +23,16 @@ public partial class BaseUnit
         ModelEffectList.Clear();
     }
 
-    /// <summary>Ends the effects that end with their caster; if asked, also all that hang on the body.</summary>
+    /// <summary>Ends the effects that end with their caster and, if asked, all that are attached to the body.</summary>
     public void StopBodyEffect(bool destroyBindBone)
     {
-        // The loop runs backwards, since some of the effects leave the list as soon as they are stopped.
+        // The loop runs backwards, since some effects leave the list as soon as they are stopped.
         for (var i = EffectList.Count - 1; i >= 0; i--)
             if (EffectList[i] is var effect && (!effect.IsDestroy && effect.EndsWithCaster || effect.BindBone && destroyBindBone))
                 EffectMgr.Instance.StopEffectAndSetCache(effect);
     }
 
-    /// <summary>An effect that starts at once and stays until it is stopped, or the unit goes.</summary>
+    /// <summary>Starts an effect at once. It stays until it is stopped or the unit leaves.</summary>
     protected JqClient.Effect.EffectData? PlayLasting(uint effectId) => EffectMgr.Instance.PlayEffectsForUnit(this, effectId, LocalPosition, false, -1, 0);
 
     void BindWaitingEffects()
@@ -42,7 +42,7 @@ public partial class BaseUnit
         LoadCompleteAddEffect.Clear();
     }
 
-    /// <summary>Ends the effects that nobody could end once the unit has gone. Those that fly or fade by themselves play to their end.</summary>
+    /// <summary>Ends the effects that nothing could end once the unit has gone. Those that fly or fade by themselves play to their end.</summary>
     void EndEffects()
     {
         StopBodyEffect(true);

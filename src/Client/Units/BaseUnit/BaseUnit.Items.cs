@@ -2,10 +2,10 @@ using JqClient.Weapon;
 
 namespace Mox.Units;
 
-// Weapon, bag and other parts that hang on the model.
+// The weapon, the bag and other parts that are attached to the model.
 public partial class BaseUnit
 {
-    /// <summary>The row of the equipment table that says how fists sound.</summary>
+    /// <summary>The row of the equipment table with the sound of fists.</summary>
     const uint BareHands = 10200000;
 
     /// <summary>The weapon and the bag; their children are the variants.</summary>
@@ -25,7 +25,7 @@ public partial class BaseUnit
         if (item.GetComponent<ItemSlot>() is not { } slot)
         {
             LogUtils.Warn($"模型id={ModelCfg!.Model},或low版本,item部件={item}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。");
-            // Every weapon needs an ItemSlot: the unit lists these, to remove the old weapon when it gets the next one.
+            // Every weapon needs an ItemSlot. The unit lists these, so that it can remove the old weapon when it gets a new one.
             slot = item.AddComponent<ItemSlot>();
         }
         foreach (var body in item.GetComponentsInChildren<RigidBody>(includeInactive: true)) BaseUnitUtils.ColliderSlotInit(body.Transform);
@@ -43,7 +43,7 @@ public partial class BaseUnit
         else Hang(item.Transform, ModelSlot.handl, null);
     }
 
-    /// <param name="angles">Null leaves the item turned as it was made.</param>
+    /// <param name="angles">Null keeps the item's own rotation.</param>
     void Hang(Transform item, Transform? bone, Zr.Game.Vector3? angles)
     {
         item.SetParent(bone ?? ModelBox!.Transform, keepWorld: angles != null);
@@ -57,19 +57,19 @@ public partial class BaseUnit
         {
             ModelSlot!.rendererList.RemoveAll(slot.RenderList.Contains);
             foreach (var renderer in slot.RenderList) RemoveRenderPart(renderer);
-            // Shots start at the weapon's muzzle, which goes with the weapon.
+            // Shots start at the weapon's muzzle, which is removed with the weapon.
             if (ModelSlot.shootPoint == slot.ShootPoint) ModelSlot.shootPoint = null;
             if (slot.Alive()) slot.Object.Destroy();
         }
         ItemSlotList.Clear();
     }
 
-    /// <summary>Whether a loaded part is on the unit already, and not waiting for the other parts to load.</summary>
+    /// <summary>Whether a loaded part is already on the unit, rather than waiting for the other parts to load.</summary>
     bool IsWorn(SceneObject part) => part == ModelBox || ItemSlotList.Exists(slot => slot.Alive() && slot.Object == part);
 
     public void ShowWeaponBase(bool isShow) => weaponObj.OrNull()?.SetActive(isShow);
 
-    /// <summary>Shows the weapon with that name and hides the others; strikes then sound like it. An empty name means bare hands.</summary>
+    /// <summary>Shows the weapon with that name and hides the others; attacks then sound like it. An empty name means bare hands.</summary>
     /// <param name="weaponID">The id of the weapon's item.</param>
     public void ShowWeapon(string weaponName, int weaponID)
     {
@@ -90,7 +90,7 @@ public partial class BaseUnit
         foreach (var variant in holder.Transform.Children) variant.Object.SetActive(variant.Name == name);
     }
 
-    /// <summary>Whether the unit has that model already, so that loading it would change nothing.</summary>
+    /// <summary>Whether the unit already has that model, so that loading it would change nothing.</summary>
     public bool CheckIgnorLoadModel(string modelRes, bool isAvatar)
     {
         if (string.IsNullOrEmpty(BaseModelRes)) return false;

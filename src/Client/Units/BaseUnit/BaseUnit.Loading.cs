@@ -2,16 +2,16 @@ using Mox.Config;
 
 namespace Mox.Units;
 
-// Loading the model and its parts. A newer load overtakes an older one, whose parts are dropped when they arrive late.
+// Loads the model and its parts. If a newer load begins, the parts of the older one are dropped when they arrive.
 public partial class BaseUnit
 {
-    /// <summary>Seconds that the unit waits after a part has loaded, so that parts that load together complete it only once.</summary>
+    /// <summary>How many seconds the unit waits after a part has loaded, so that parts arriving together are put together only once.</summary>
     const float CompletionDelay = 0.1f;
 
-    /// <summary>Shows the unit's present states on a model that has just been loaded.</summary>
+    /// <summary>Shows the unit's current states on a model that has just been loaded.</summary>
     Action? showStates;
 
-    /// <summary>Loads a model by its row, with weapon and bag. An unknown row leaves the unit as it is.</summary>
+    /// <summary>Loads the model in the given row, with weapon and bag. An unknown row leaves the unit as it is.</summary>
     public override void LoadModel(uint modelId, bool saveModel)
     {
         if (IsDestroy) return;
@@ -22,7 +22,7 @@ public partial class BaseUnit
         }
         LoadCompleteDelay.Cancel();
         ModelCfg = new GeneralModelData(row);
-        // An empty cell gives 0, with which the unit could never turn.
+        // An empty cell gives 0, which would keep the unit from ever turning.
         Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : FreeMovementMotor.UsualTurningSmoothing;
         AnimationControl.modelId = ModelCfg.Model;
         if (LoadComplete)
@@ -30,7 +30,7 @@ public partial class BaseUnit
             ClearModelEffect();
             ClearLoadEffect();
         }
-        // A kept model must look normal before it is recorded, or an outline or an effect's colour would become part of that look.
+        // The model may be kept. It must look normal when it is recorded, or an outline or an effect's colour would become part of its normal look.
         SwitchToNormalShader();
 
         BaseModelRes = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
@@ -40,11 +40,11 @@ public partial class BaseUnit
         ListParts(BaseModelRes, ModelCfg.WeaponModel, ModelCfg.BagModel);
         foreach (var part in new List<UnitResLoadData>(LoadList.Values))
             if (!part.noChange) CoroutineMgr.Instance.StartCoroutine(ModelLoadCheck(part));
-        // When everything is in place already, no part will arrive to complete the load.
+        // If everything is already in place, no part will arrive to complete the load.
         CheckAllLoad();
     }
 
-    /// <summary>Fills the load table anew. A main model that is in place already stays.</summary>
+    /// <summary>Rebuilds the table of parts to load. A main model that is already in place is kept.</summary>
     void ListParts(string model, string weapon, string bag)
     {
         var kept = LoadList.GetValueOrDefault(model) is { LoadRes: not null } entry && entry.LoadRes == ModelBox ? entry : null;
@@ -69,7 +69,7 @@ public partial class BaseUnit
         if (isMain && PreloadsPlainEnemy && load.Resource is SceneObject template) CombineDrawCall(template);
         part.LoadRes = ResourceMgr.Instance.Instantiate(load);
         part.LoadRes?.SetActive(false);
-        // The loader has logged the fault. A weapon that can't be loaded is left out, or the unit would wait for it and stay invisible.
+        // The loader has logged the error. A weapon that can't be loaded is left out, or the unit would wait for it and stay invisible.
         if (part.LoadRes == null && !isMain) LoadList.Remove(part.ResId);
         CheckAllLoad();
     }
@@ -78,7 +78,7 @@ public partial class BaseUnit
         && EnemyConfig.GetConfig(ClientData.SubType) is { } enemy && !EnemyUnit.IsBossClass(enemy.EnemyClassType)
         && GeneralModelConfig.GetConfig(GeneralModelId) is { UseEffectShader: false };
 
-    /// <summary>Logs a model that takes more than one call to draw, since enemies come in crowds.</summary>
+    /// <summary>Logs a model that takes more than one draw call, since enemies come in crowds.</summary>
     static void CombineDrawCall(SceneObject resource)
     {
         if (resource.GetComponent<ModelSlot>() is { rendererList.Count: > 1 and var count }) LogUtils.Debug("Render Count", count);
@@ -116,7 +116,8 @@ public partial class BaseUnit
     }
 
     /// <summary>
-    /// Adds what a state changes on the unit's model. A state that the unit had before its model, or before a new one, is shown when that has been loaded.
+    /// Registers how a state changes the look of the unit's model. If the unit already has that state when a new model loads, the change is applied
+    /// then.
     /// </summary>
     protected void AddLook(UnitStateConfig.TwoDimRow state, Action<bool> show)
     {
@@ -124,7 +125,7 @@ public partial class BaseUnit
         showStates += () => { if (StateMachine.HasState(state) || ClientData.HasState((uint)state)) show(true); };
     }
 
-    /// <summary>Called when all parts have arrived: fits them together, and lets the unit be seen and hit.</summary>
+    /// <summary>Called when all parts have arrived. Puts them together, and makes the unit visible and able to be hit.</summary>
     public virtual void AfterLoadComplete()
     {
         if (LoadCompleteToCache)
@@ -136,7 +137,7 @@ public partial class BaseUnit
         effectControl.InitOnUnitLoadComplete();
         ItemLoadComplete();
         RecordShader();
-        // An effect that made the last model transparent still lasts, so the new one becomes transparent too.
+        // The effect that made the last model transparent is still active, so the new model becomes transparent too.
         if (EffectSwitchAlplaShader)
         {
             SwitchToAlphaShader(true);
@@ -156,7 +157,7 @@ public partial class BaseUnit
         if (FirstLoadModel) FirstInitAfterLoaded();
         OnLoadCompleteHandler?.Invoke(this, EventArgs.Empty);
         MakeShadowPlane();
-        // The unit was killed before it had a body, so its death is shown now.
+        // The unit was killed before its model had loaded, so its death is shown now.
         if (IsDead && !deathShown && !IsDestroy && ClientData.Type is EntityType.Enemy or EntityType.Player) State.EnterDead(true);
     }
 

@@ -2,7 +2,7 @@ namespace Mox.Units;
 
 public partial class BaseUnit
 {
-    /// <summary>The materials that each renderer had after loading. Every change of look is undone from here.</summary>
+    /// <summary>The materials that each renderer had after loading. Every change of look is undone with these.</summary>
     readonly Dictionary<Renderer, Material[]> normalShaders = [];
 
     public void RecordShader()
@@ -16,7 +16,7 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>Records the renderer's materials. From here on they are the unit's own, not shared with others of its model.</summary>
+    /// <summary>Records the renderer's materials. From now on they belong to this unit, and aren't shared with others of the same model.</summary>
     public void AddRenderPart(Renderer renderer) => normalShaders[renderer] = renderer.Materials;
 
     public void RemoveRenderPart(Renderer? renderer)
@@ -24,7 +24,7 @@ public partial class BaseUnit
         if (renderer != null) normalShaders.Remove(renderer);
     }
 
-    /// <summary>Changes the normal look of a part. If an effect has made the unit transparent, the part stays so until the effect ends.</summary>
+    /// <summary>Changes the normal look of a part. If an effect has made the unit transparent, the part stays transparent until the effect ends.</summary>
     void Paint(Renderer part, Material[] materials)
     {
         part.SharedMaterials = materials;
@@ -53,7 +53,7 @@ public partial class BaseUnit
         if (controlShadow) ActiveShadowPlane(enable && !GameMgr.Instance.ShowShadow);
     }
 
-    /// <summary>Stops the animations that single renderers of the model play by themselves.</summary>
+    /// <summary>Stops animations that belong to single renderers of the model.</summary>
     public void ResetRenderAnimation()
     {
         if (!CanUseRes || ModelSlot == null) return;
@@ -61,7 +61,7 @@ public partial class BaseUnit
             renderer.OrNull()?.GetComponent<AnimationPlayer>()?.StopAll();
     }
 
-    // Called by scripts, and empty: the scripts of the name plates show and hide names and bars themselves.
+    // Does nothing, but scripts call it: the scripts of the name plates show and hide names and bars themselves.
     public void ShowName(bool enable, bool norecord) { }
     public void ShowHpAndName(bool enable, bool norecord) { }
     public void ResetNameVisiable() { }

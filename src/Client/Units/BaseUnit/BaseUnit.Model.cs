@@ -43,7 +43,7 @@ public partial class BaseUnit
         if (ClientData.Type == EntityType.Player) ModelSlot.initShowerRenderList(ClientData.job);
     }
 
-    /// <summary>Finds the model's slots, and logs what is wrong with them. A model without slots gets empty ones, which know only its renderers.</summary>
+    /// <summary>Finds the model's slots, and logs any errors in them. A model without slots gets empty ones, which only know its renderers.</summary>
     static ModelSlot SlotOf(SceneObject model, string name)
     {
         if (model.GetComponent<ModelSlot>() is not { } slot)
@@ -58,7 +58,7 @@ public partial class BaseUnit
         return slot;
     }
 
-    /// <summary>Sizes the collider for hits after the model's own capsule, or after the model's row where that has values.</summary>
+    /// <summary>Sizes the collider for hits like the model's own capsule, or by the values in the model's row, if it has any.</summary>
     void FitHitCollider(SceneObject model)
     {
         var cfg = ModelCfg!;

@@ -1,9 +1,9 @@
 namespace Mox.Units;
 
-// Walking: every unit heads for a target point, at a speed that brings it there a little after the next target is due.
+// Walking: every unit heads for a target point, at a speed that gets it there a little after the next target is due.
 public partial class BaseUnit
 {
-    /// <summary>The share of the way to its target that a unit covers before the next target is due.</summary>
+    /// <summary>The share of the distance to its target that a unit covers before the next target is due.</summary>
     public const float Arrival = 0.8f;
     const float ReportTime = 0.15f, ReportDistance = 0.25f, UsualPushInterval = 0.2f;
 
@@ -11,18 +11,25 @@ public partial class BaseUnit
     float currentSpeed, _totalTime;
 
     public Vector3 ServerSyncPosition { get => serverSyncPosition; set => serverSyncPosition = value; }
-    /// <summary>The server sends a new target point for a walking unit every so many seconds.</summary>
+    /// <summary>How often, in seconds, the server sends a new target point for a walking unit.</summary>
     public float ServerPushInterval { get; } = GameConfig.ServerPushInterval > 0 ? GameConfig.ServerPushInterval : UsualPushInterval;
     readonly float clientPreMoveInterval = GameConfig.ClientPreMoveInterval;
-    /// <summary>When the own hero began to walk. For a moment after that he ignores the server's corrections, which don't know of it yet.</summary>
+    /// <summary>
+    /// When the player's hero began to walk. For a moment after that he ignores the server's corrections, since the server doesn't know yet.
+    /// </summary>
     public double ClientPreMoveStartTime { get; set; }
     bool PreMoving => Clock.Time <= ClientPreMoveStartTime + clientPreMoveInterval;
 
-    /// <summary>Whether the unit stands: it has come to its target point, or has been stopped. Whoever wants to know that asks here.</summary>
+    /// <summary>
+    /// Whether the unit is standing still, because it has reached its target point or was stopped. This is the only place that decides it.
+    /// </summary>
     public bool Stands => m_MoveOffset == Vector3.Zero;
     internal float CurrentSpeed => Stands ? 0 : currentSpeed;
 
-    /// <summary>Whether the server says where the unit is: everybody but the own hero in places where players fight, elsewhere only other players' heroes.</summary>
+    /// <summary>
+    /// Whether the server controls the unit's position. Where players fight, it does so for all units but the player's own hero; elsewhere only for
+    /// other players' heroes.
+    /// </summary>
     internal virtual bool IsLedByServer => !State.IsMe && (Data.IsInPvpRaid || ClientData.Type == EntityType.Player);
 
     void OnPlayerMove(float deltaTime)
@@ -51,20 +58,20 @@ public partial class BaseUnit
         // Obstacles don't stop a unit on an escalator.
         if (!IsLedByServer && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
-        // For a unit on an escalator, the escalator reports which rooms it enters.
+        // If the unit is on an escalator, the escalator reports which rooms it enters.
         if (OnUnitLayer) OnProbe(false, old, LocalPosition);
     }
 
     void StopMoving() => StateMachine.RemoveState(UnitStateConfig.TwoDimRow.MoveS);
 
-    /// <summary>Sets a new target point on the ground; y is its z. Ignored by the dead, and while a state forbids walking.</summary>
+    /// <summary>Sets a new target point on the ground; y is its z. Dead units ignore it, and so does any unit whose state forbids walking.</summary>
     public void UpdateMoveData(bool canMove, float x, float y, float angle)
     {
         if (!Retarget(x, y, angle, ClientData.Type is EntityType.Player or EntityType.Robot)) return;
         if (MountUnit != null) MountUnit.Motor.FacingDirection = Motor.FacingDirection;
     }
 
-    /// <summary>Sets a new target point only while the own hero has just begun to walk.</summary>
+    /// <summary>Sets a new target point, but only if the player's hero has just begun to walk.</summary>
     public void UpdatePreMoveData(float x, float y, float angle)
     {
         if (PreMoving) Retarget(x, y, angle, ClientData.Type == EntityType.Player);
@@ -85,7 +92,7 @@ public partial class BaseUnit
         return true;
     }
 
-    /// <summary>Lets a unit catch up whose messages came late: it runs as fast as it can, or jumps to its place if it is too far behind.</summary>
+    /// <summary>Lets a unit catch up if its messages came late: it runs as fast as it can or, if it is too far behind, jumps to its place.</summary>
     void CatchUp()
     {
         const float FastestRun = 8, FarthestRun = 3;
@@ -101,7 +108,7 @@ public partial class BaseUnit
         fixMoveDirection();
     }
 
-    /// <summary>Turns the walk toward the target. A distance below 0.005 counts as none, or the unit would tremble on the spot.</summary>
+    /// <summary>Points the movement at the target. A distance below 0.005 counts as none, or the unit would tremble on the spot.</summary>
     public void fixMoveDirection()
     {
         var way = BaseUnitUtils.Round(serverSyncPosition - LocalPosition, 2);
@@ -120,7 +127,10 @@ public partial class BaseUnit
         Motor.FacingDirection = Angles.Direction(PlayerObj.LocalEulerAngles.Y);
     }
 
-    /// <summary>Stops the unit and turns it. One that the server leads takes its last step to the end, or it would stay short of where blows meet it.</summary>
+    /// <summary>
+    /// Stops the unit and turns it. A unit that the server controls finishes its last step first, or it would stop short of the place where the
+    /// server lets it be hit.
+    /// </summary>
     public void ForceChangeFaceDirection(Vector3 targetPos)
     {
         if (!PlayerObj.Alive()) return;
@@ -134,16 +144,18 @@ public partial class BaseUnit
         Motor.FacingDirection = Angles.Direction(yaw);
     }
 
-    /// <summary>Tells the server where the own hero stands, who can use only what is near, and returns there after a lost connection.</summary>
+    /// <summary>
+    /// Tells the server where the player's hero is. The server lets him use only what is near, and returns him there after a lost connection.
+    /// </summary>
     public void TellPlace()
     {
-        // The hero's place in bed isn't told: the server allows him one step for getting up, back to where he stood before.
+        // In bed the hero's position isn't sent. The server still has the place where he stood before, so it allows the step back there when he gets up.
         if (Doing.Now is Resting) return;
         var place = new map.MoveActionEnd { x = LocalPosition.X, z = LocalPosition.Z, angle = LocalEulerAngles.Y };
         Data.SendData(place, Network.ClientRequestId.SCENE_MOVE_END);
     }
 
-    /// <summary>Raises the events that tell of a walk: only a few times a second, and only when the unit has really moved.</summary>
+    /// <summary>Raises the events for a unit's movement, but only a few times a second, and only if the unit has really moved.</summary>
     void ReportMove(float deltaTime)
     {
         _totalTime += deltaTime;
@@ -156,7 +168,7 @@ public partial class BaseUnit
         if (Pid == Data.myId)
         {
             EventConstants.ON_MY_PLAYER_MOVE.Send(at);
-            // Where players fight, and on a vehicle, the hero's steps have been sent already. In a bed he has no place of his own on the ground.
+            // Where players fight, and on a vehicle, the hero's steps have already been sent. In bed he has no position of his own on the ground.
             if (!Data.IsInPvpRaid && !IsRideOn && OnUnitLayer) TellPlace();
         }
         else if (Pid == Data.myId + GameConfig.PetIdMinusUserId && Data.myPlayerUnit is { } hero)

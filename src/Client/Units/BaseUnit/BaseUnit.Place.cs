@@ -19,7 +19,7 @@ public partial class BaseUnit
         }
         set
         {
-            // A mount with a rider on it hangs on him, and moves with him by itself.
+            // A mount with a rider is attached to him, and moves with him.
             if (!PlayerObj.Alive() || IsBoarded) return;
             if (PlayerObj.Parent is { Name: Share.EscalatorMove.Carrier } carrier) value = carrier.ToLocal(value);
             else if (!OnUnitLayer && !isMountUnit)
@@ -34,7 +34,7 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>Takes the unit off whatever carried it; it stays where it is, upright and in its own size.</summary>
+    /// <summary>Detaches the unit from whatever carried it. It stays where it is, upright and in its own size.</summary>
     internal void StandFree()
     {
         if (OnUnitLayer) return;
@@ -43,13 +43,15 @@ public partial class BaseUnit
         PlayerObj.LocalRotation = Quaternion.Identity;
     }
 
-    /// <summary>The point of the body that others aim at.</summary>
+    /// <summary>The point of the body that attackers aim at.</summary>
     public Vector3 UpBodyPosition =>
         !CanUseRes ? LocalPosition
         : ModelSlot?.upbody.OrNull() is { } bone ? bone.Position
         : LocalPosition + new Vector3(0, HitCollider.Height * 0.5f, 0);
 
-    /// <summary>A correction of place and facing by the server. False when it is ignored, since the own hero has only just begun to walk.</summary>
+    /// <summary>
+    /// Applies the server's correction of position and direction. False if it is ignored, because the player's hero has only just begun to walk.
+    /// </summary>
     public override bool SetPositionAndDirection(
         Zr.Game.Vector3 nextPos, float dir, float moveTime, bool forceSetPos, bool forceSetDirection, int navType)
     {
@@ -67,7 +69,7 @@ public partial class BaseUnit
 
         var from = LocalPosition + Vector3.UnitY;
         if (IsJump || forceSetPos) LocalPosition = new Vector3(nextPos.X, LocalPosition.Y, nextPos.Z);
-        // The unit must not walk on to the target that it had before the correction.
+        // The unit must not walk on to the target it had before the correction.
         if (forceSetPos && !IsJump) ForceStopUnitMove();
         OnProbe(forceSetPos, from, LocalPosition + Vector3.UnitY);
 
@@ -91,12 +93,12 @@ public partial class BaseUnit
         checkPlayRotationAction(Motor.FacingDirection);
     }
 
-    /// <summary>Tells the rooms where the own hero goes, since he may enter or leave one.</summary>
+    /// <summary>Tells the rooms where the player's hero is going, since he may enter or leave one.</summary>
     public override void OnProbe(bool forceSetPos, Vector3 from, Vector3 to)
     {
         if (!State.IsMe || Data.IsRaidCompleted) return;
         var rooms = Share.RoomMgr.Instance;
-        // A hero who is put somewhere hasn't passed through the rooms on the way.
+        // A hero who was moved there at once hasn't passed through the rooms on the way.
         if (forceSetPos) rooms.SetStartPosition(to);
         else if (rooms.HitRoom(from, to, out var room) == Share.HitRoomType.Leave) room?.LeaveRoom();
         else room?.EnterRoom();
@@ -111,14 +113,14 @@ public partial class BaseUnit
     public uint GetNavTags() => 0;
     public uint NavTags => 0;
 
-    /// <summary>Half the edge of the scene's field; 0 while no scene is known.</summary>
+    /// <summary>Half the side of the scene's field; 0 while no scene is known.</summary>
     public int GetFieldEdgeHalf()
     {
         if (FieldEdgeHalf == 0) FieldEdgeHalf = (int)(Field.Scene?.FieldEdge ?? 0) / 2;
         return FieldEdgeHalf;
     }
 
-    /// <summary>Keeps the unit within one step of the field's edge, where the scene has an edge.</summary>
+    /// <summary>If the scene has an edge, keeps the unit from going more than one step beyond it.</summary>
     void StayOnField()
     {
         if (GetFieldEdgeHalf() == 0) return;

@@ -1,12 +1,12 @@
 namespace Mox.Units;
 
-// Sneaking, falling without control, and the end of an appearance.
+// Sneaking, falling as a ragdoll, and the end of a unit's entrance.
 public partial class BaseUnit
 {
-    /// <summary>To be called when the player wants his hero to sneak, or to stand up again.</summary>
+    /// <summary>Call this when the player wants his hero to sneak or to stand up again.</summary>
     public void OnChangeCurSneakState() => Doing.Wish(new Sneaking());
 
-    /// <summary>Gives the unit the posture of its new model. While it sneaks or rides, it takes that up only afterwards.</summary>
+    /// <summary>Gives the unit the posture of its new model. If it is sneaking or riding, it changes only afterwards.</summary>
     internal void TakePosture(uint actionGroup)
     {
         if (State.ActionGroupId is ActionGroups.Sneak or ActionGroups.Riding) LastActionGroupId = actionGroup;
@@ -19,7 +19,7 @@ public partial class BaseUnit
         if (LoadComplete) AnimationControl.ResetAnimationCfg(false);
     }
 
-    /// <summary>The body falls as a ragdoll while the unit lives on, or stands up again.</summary>
+    /// <summary>Lets the body fall as a ragdoll while the unit stays alive, or stands it up again.</summary>
     public void ParkourEnable(bool enable, uint failAction)
     {
         if (!enable)
@@ -34,7 +34,7 @@ public partial class BaseUnit
         AnimationControl.SetOnlyUpBodyRotation(false);
     }
 
-    /// <summary>Called when the unit's appearance has been played: from now on it can be seen and hit.</summary>
+    /// <summary>Called when the unit has played its entrance. From now on it can be seen and hit.</summary>
     public override void SpawnActionComplete()
     {
         SwitchToNormalShader();

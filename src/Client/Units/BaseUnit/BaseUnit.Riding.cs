@@ -1,9 +1,9 @@
 namespace Mox.Units;
 
-// Riding a vehicle: it goes where its rider goes. The server answers a request by naming rider and mount.
+// Riding a vehicle, which then goes where its rider goes. The server's answer to a request names rider and mount.
 public partial class BaseUnit
 {
-    /// <summary>Undoes <see cref="SitDownOn"/>; null while the unit doesn't sit on a mount.</summary>
+    /// <summary>Undoes <see cref="SitDownOn"/>; null while the unit isn't sitting on a mount.</summary>
     Action? unseat;
 
     bool IsBoarded => MasterMountUnit is BaseUnit { unseat: not null };
@@ -24,7 +24,8 @@ public partial class BaseUnit
         Data.SendData(new common.IntArrayInfo { array = { 0 } }, ClientRequestId.RIDE_VEHICLE);
     }
 
-    /// <param name="isInit">Whether both come into the scene together: then the mount is put where its rider is, and not he to the mount.</param>
+    /// <param name="isInit">Whether both are entering the scene together. If so, the mount is moved to its rider; otherwise he is moved to the
+    /// mount.</param>
     public void RideOnMount(ulong mountPid, bool isInit)
     {
         if (Data.GetPlayerUnit(mountPid) is not { isMountUnit: true } mount) return;
@@ -55,7 +56,7 @@ public partial class BaseUnit
         AnnounceRide(rider);
     }
 
-    /// <summary>Called when the action of getting on is over: from now on the mount moves with its rider, and his model with the mount's.</summary>
+    /// <summary>Called when the rider has finished getting on. From now on the mount moves with him, and his model with the mount's.</summary>
     internal void SitDownOn(BaseUnit mount)
     {
         SetFacing(mount.LocalEulerAngles);
@@ -83,7 +84,7 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>Makes the action that takes the rider off again. It remembers where the mount and the rider's model hung before he sat down.</summary>
+    /// <summary>Creates the action that takes the rider off again. It remembers the parents that the mount and the rider's model had before.</summary>
     Action Unseating(BaseUnit mount)
     {
         var (ground, model) = (mount.PlayerObj.Parent, ModelBox.OrNull()?.Transform);
@@ -104,7 +105,9 @@ public partial class BaseUnit
         };
     }
 
-    /// <summary>Separates rider and mount. Must run before either is destroyed, since each has a part of the other below it. May be called twice.</summary>
+    /// <summary>
+    /// Separates rider and mount. Call this before destroying either, since each contains a part of the other. A second call does no harm.
+    /// </summary>
     void Unseat()
     {
         if (MountUnit is VehicleUnit) ClientData.vehicleConfigId = 0;
@@ -112,12 +115,12 @@ public partial class BaseUnit
         unseat = null;
     }
 
-    /// <summary>The rider stands beside the mount, and is seen swinging himself down to that place.</summary>
+    /// <summary>Puts the rider next to the mount, and shows him getting off.</summary>
     internal void GetOff()
     {
         var vehicle = MountUnit is VehicleUnit { ClientData.SubType: var kind } ? VehicleConfig.GetConfig(kind) : null;
         RideOffMount();
-        // Where players fight, a hero who doesn't walk on tells nobody where he stands now.
+        // Where players fight, the server learns the hero's position only from his steps, and he may not take another one.
         if (State.IsMe && !IsDead) TellPlace();
         if (vehicle != null && !IsDead) PlayNextActionState(vehicle.OffAction != 0 ? vehicle.OffAction : SkillConfig.VehicleOff, Pid, 0, true);
     }
@@ -138,18 +141,18 @@ public partial class BaseUnit
         (mount as VehicleUnit)?.ShowSmokeEffect(false);
         Unseat();
         MountUnit = mount.MasterMountUnit = null;
-        // The mount must stay here, and not move on to the last place that the server gave it.
+        // The mount must stay here instead of moving on to the last position that the server gave it.
         if (!mount.IsDestroy) mount.ForceStopUnitMove();
         if (!mount.IsDestroy) CollisionManager.Instance.AddMoveUnit(mount, mount.GetCollisionType());
         StandBeside(mount);
         ForceStopUnitMove();
     }
 
-    /// <summary>The rider gets off to his left. Where a wall leaves him no room there, he first turns towards where there is some.</summary>
+    /// <summary>The rider gets off to his left. If a wall leaves no room there, he turns to where there is some.</summary>
     void StandBeside(BaseUnit mount)
     {
         var (from, yaw) = (LocalPosition, LocalEulerAngles.Y);
-        // More room than that is no better: whoever stands there would push him away.
+        // More room than this is no use: a unit standing there would push him away.
         var enough = mount.BodyRadius + BodyRadius - 0.01f;
         var (turn, place) = Enumerable.Range(0, 8).Select(eighth => eighth * -45).Select(turn => (turn, Place: Step(yaw + turn - 90)))
             .MaxBy(way => MathF.Min(BaseUnitUtils.GetXZDistance(from, way.Place), enough));
@@ -164,17 +167,17 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>Called when the rider or the mount leaves the scene: the other one goes on alone.</summary>
+    /// <summary>Called when the rider or the mount leaves the scene. The other one carries on alone.</summary>
     void EndRiding()
     {
         (MasterMountUnit as BaseUnit)?.RideOffMount();
         if (MountUnit == null) return;
         MountUnit = MountUnit.MasterMountUnit = null;
-        // The own hero goes on in the next scene, and there he walks.
+        // The player's hero continues in the next scene, and there he walks.
         (this as PlayerUnit)?.RenewSpeed();
     }
 
-    /// <summary>Changes the unit's posture, and the sound of its steps if it is walking.</summary>
+    /// <summary>Changes the unit's posture and, if it is walking, the sound of its steps.</summary>
     void ChangeGait(uint actionGroup)
     {
         var walks = StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS);

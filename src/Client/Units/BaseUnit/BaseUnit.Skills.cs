@@ -1,14 +1,16 @@
 namespace Mox.Units;
 
-// Cool-downs of the units that the client plays, and which of a skill's actions comes next.
+// The cool-downs of units that the client controls, and the order of a skill's actions.
 public partial class BaseUnit
 {
-    /// <summary>After so many seconds without a cast of the skill, its next action is chosen at random again.</summary>
+    /// <summary>If the skill isn't cast for this many seconds, its next action is chosen at random again.</summary>
     const float resetSkillActionIndexTime = 10;
 
-    /// <summary>The unit's cool-downs. Those of the own hero are in <see cref="GameDataMgr"/>.</summary>
+    /// <summary>The unit's cool-downs. Those of the player's hero are in <see cref="GameDataMgr"/>.</summary>
     internal CoolDowns Rests { get; } = new();
-    /// <summary>For each skill, the number of the action that it played last, and the time until which the next cast plays the following one.</summary>
+    /// <summary>
+    /// For each skill, the number of the action that it played last, and the time until which the next cast continues with the following one.
+    /// </summary>
     readonly Dictionary<uint, int> skillActionIndexDic = [];
     readonly Dictionary<uint, double> skillActionResetTimeDic = [];
 
@@ -30,7 +32,7 @@ public partial class BaseUnit
         if (skillId != 0) Data.UpdateSkillCd(skillId);
     }
 
-    /// <summary>Casts that follow each other soon play the skill's actions in turn; after a pause the first one is drawn at random.</summary>
+    /// <summary>Casts in quick succession play the skill's actions in turn. After a pause, the first one is random.</summary>
     public int GetSkillActionIndex(uint skillId, int actionCount)
     {
         var now = LocalTime.Instance.Time;

@@ -4,7 +4,10 @@ public partial class BaseUnit
 {
     private protected const float LongestStep = 0.1f;
 
-    /// <summary>After a long frame the unit goes on from where it was, without a leap. Only what it casts or suffers ends in time, as its locks do.</summary>
+    /// <summary>
+    /// After a long frame, the unit carries on from where it was, without a jump. Only its casts and its reactions to hits use the real time, since
+    /// its locks do too.
+    /// </summary>
     public override void OnUpdate(float deltaTime)
     {
         if (!ModelBox.Alive()) return;
@@ -22,7 +25,7 @@ public partial class BaseUnit
         effectControl.OnUpdate(deltaTime);
         KeyEvent?.OnUpdate(wholeFrame);
         dieBehaviour?.OnUpdate(deltaTime);
-        // The action may carry the body far from where the unit stands, and so into another room.
+        // The action may carry the body far away from the unit's own position, and so into another room.
         if (State.ActionStateData is { StateData.IsSkeletonCollision: true } && CanUseRes && ModelSlot?.upbody.OrNull() is { } bone)
             OnProbe(false, bone.Position, bone.Position + bone.Forward * 0.5f);
         for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnUpdate(deltaTime);

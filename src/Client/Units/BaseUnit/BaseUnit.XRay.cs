@@ -2,14 +2,16 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-// The outline by which the own hero is seen behind walls and trees.
+// The outline that shows the player's hero through walls and trees.
 public partial class BaseUnit
 {
     const string xrayMaterialName = "XRayMat";
 
     bool addXrayShader;
 
-    /// <summary>Shows the outline, or hides it: while a draught makes the hero transparent, and in bed, where it would shine through the blanket.</summary>
+    /// <summary>
+    /// Shows the outline or hides it. It is hidden while a potion makes the hero transparent, and in bed, where it would shine through the blanket.
+    /// </summary>
     internal void RenewXRay()
     {
         if (State.IsMe && CanUseRes && !EffectSwitchAlplaShader && !StateMachine.HasState(Row.Sleep)) AddXRayToRender();
@@ -31,7 +33,7 @@ public partial class BaseUnit
     public void SetXrayForTransform(Renderer renderer)
     {
         if (!renderer.Alive() || renderer.Materials is not [var first, ..] own) return;
-        // The hero is drawn after the outline, or his own bag would count as something that hides him.
+        // The hero is drawn after the outline. Otherwise his own bag would count as something in front of him.
         foreach (var material in own) material.Queue = Math.Max(material.Queue, Queues.Opaque + 1);
         var outline = new Material(ShaderConstants.XRay, xrayMaterialName) { MainTexture = first.MainTexture };
         outline.Set("_MaskColor", new Color(GameConfig.XRay_ShaerColor_R / 255f, GameConfig.XRay_ShaerColor_G / 255f,

@@ -4,20 +4,20 @@ using Mox.Config;
 
 namespace Mox.Units;
 
-/// <summary>A unit of the game, from which the kinds derive. Its constructor calls <see cref="InitReset"/>, before those of the kinds run.</summary>
+/// <summary>A unit of the game, and the base of all kinds of units. Its constructor calls <see cref="InitReset"/> before theirs run.</summary>
 public partial class BaseUnit : Unit
 {
     public readonly UnitStateMachine StateMachine;
     public readonly ClientState State;
     public ModelSlot? ModelSlot;
     public readonly Manager.Unit.UnitEffectControl effectControl;
-    /// <summary>Removes the body after the unit has lain dead for a while.</summary>
+    /// <summary>Removes the body once the unit has been dead for a while.</summary>
     public Effect.PlayerDieBehaviour? dieBehaviour;
     /// <summary>The unit's own table in the Lua scripts, and the scripted object that shows its name and bars.</summary>
     public ScriptTable? luaBaseUnit, hudController;
-    /// <summary>Scripts that are stepped along with the unit.</summary>
+    /// <summary>Scripts that are stepped together with the unit.</summary>
     public readonly List<IJqBehaviour> scriptList = [];
-    /// <summary>Whether the hero's lock may choose this unit.</summary>
+    /// <summary>Whether this unit can become the hero's target automatically.</summary>
     public bool CanBeLocked = true;
     public bool modelHideForMax, transformationState;
     public ulong lockTargetId;
@@ -29,7 +29,7 @@ public partial class BaseUnit : Unit
     public double unitExpressionCheckTime;
     public uint Mass { get; set; }
 
-    /// <summary>The unit's data. The own hero gets a new record with every scene, but his states stay.</summary>
+    /// <summary>The unit's data. The player's hero gets a new record in every scene, but keeps his states.</summary>
     public ClientUnitData ClientData
     {
         get => (ClientUnitData)baseClientData;
@@ -42,7 +42,7 @@ public partial class BaseUnit : Unit
 
     public delegate void OnLoadComplete(BaseUnit sender, EventArgs args);
 
-    /// <summary>Raised when the unit's first model has loaded; after every load; and when a model was loaded only to fill the cache.</summary>
+    /// <summary>Raised when the unit's first model has loaded, after every load, and when a model was loaded only for the cache.</summary>
     public event OnLoadComplete? OnFirstLoadCompleteHandler, OnLoadCompleteHandler, OnCacheCompleteHandler;
 
     public BaseUnit(ClientUnitData c, UnitStateMachine usm) : base(c)
@@ -69,7 +69,7 @@ public partial class BaseUnit : Unit
 
     public new FreeMovementMotor Motor => (FreeMovementMotor)base.Motor;
 
-    /// <summary>The radius within which others reach the unit.</summary>
+    /// <summary>The radius that others use to reach the unit.</summary>
     public override float ColliderRadius =>
         ModelCfg is { BodyRadius: > 0 } ? ModelCfg.BodyRadius * ModelCfg.ZoomRate : CanUseRes ? HitCollider.Radius : 0;
 
@@ -83,17 +83,17 @@ public partial class BaseUnit : Unit
     public virtual float GetMagicDefense() => 0;
     public virtual void SetAttacker(BaseUnit? unit) { }
 
-    /// <summary>Whether the unit is after the own hero.</summary>
+    /// <summary>Whether the unit is chasing or attacking the player's hero.</summary>
     internal virtual bool HuntsHero => false;
 
     protected T? Agent<T>() where T : Component => PlayerObj.OrNull()?.Object.GetComponent<T>();
     public float BodyRadius => GetBodyRadius();
 
-    /// <summary>The distance as ranges count it: from the place, or the other unit's middle, to the edge of this unit's body.</summary>
+    /// <summary>The distance that ranges use: from the place, or from the other unit's centre, to the edge of this unit's body.</summary>
     public float DistanceFrom(Vector3 place) => Reach.To(place, LocalPosition, BodyRadius);
     public float DistanceTo(BaseUnit other) => other.DistanceFrom(LocalPosition);
 
-    /// <summary>Puts the unit on the scene: a new one, or with hasRes the own hero who comes from another scene.</summary>
+    /// <summary>Puts the unit into the scene. With hasRes it is the player's hero, who comes from another scene with his model.</summary>
     public virtual void InitReset(bool hasRes)
     {
         if (!PlayerObj.Alive())
@@ -108,7 +108,7 @@ public partial class BaseUnit : Unit
         IsDestroy = false;
         if (hasRes)
         {
-            // If the hero had another shape in the last scene, he takes his own again.
+            // If the hero had another shape in the last scene, he changes back.
             if (ClientData.ModelChanged) (ClientData.ModelId, ClientData.ModelChanged) = (NormalModelId, false);
             transformationState = false;
             ResetRenderAnimation();

@@ -1,18 +1,20 @@
 namespace Mox.Units;
 
-// Acting a skill out: its start, its end, and the skill that follows. A new cast always breaks off the running one.
+// Acts out a skill: its start, its end, and the skill that follows. A new cast always interrupts the current one.
 public partial class BaseUnit : IDestructibleUnit
 {
     const int CastFrameRate = 30;
     const float CastFadeOut = 0.2f, CancelFadeOut = 0.3f;
-    /// <summary>The values with which <see cref="CancelActionState"/> breaks off only casts of this client, or only those of the server.</summary>
+    /// <summary>
+    /// With these values, <see cref="CancelActionState"/> interrupts only casts started by this client, or only those started by the server.
+    /// </summary>
     const uint OnlyClientCasts = 1, OnlyServerCasts = 2;
 
-    /// <summary>Whether the cast that is starting follows from another one.</summary>
+    /// <summary>Whether the cast that is starting continues another one.</summary>
     bool isChaining;
     readonly TimerSlot backToOwnSpeed = new();
 
-    /// <param name="isAttackTarget">Whether the blow will land, which sounds different.</param>
+    /// <param name="isAttackTarget">Whether the attack will hit, which sounds different.</param>
     public virtual void CastActionState(CastActionStateData actionState, bool isAttackTarget)
     {
         var row = actionState.StateData;
@@ -39,13 +41,13 @@ public partial class BaseUnit : IDestructibleUnit
         if (actionState.attackSpeed != 0) AddSkillPause(actionState.ActionTime, actionState.attackSpeed, true);
         ChangeView(actionState);
 
-        // The frame clock is started last: it ends a cast without frames within this call. A cast that follows another gets at least one frame,
-        // or skills that follow each other in a circle would call this method for ever.
+        // The frame clock is started last, since it ends a cast without frames within this call. A cast that follows another gets at least one frame;
+        // otherwise skills that follow each other in a circle would call this method for ever.
         var frames = Math.Max((int)(seconds * CastFrameRate), isChaining ? 1 : 0);
         KeyEvent!.Play(frames, CastFrameRate, ActionStates.SkillChunk, actionState, ActionStates.SkillData);
     }
 
-    /// <summary>Plays the steps of the action that follow the present one, each in its time.</summary>
+    /// <summary>Plays the remaining steps of the action, each when its time comes.</summary>
     void PlayNextSteps(CastActionStateData cast)
     {
         if (cast.HasNextStep) ActionListDelay.Start(cast.NowActionTime, () =>
@@ -63,14 +65,14 @@ public partial class BaseUnit : IDestructibleUnit
         if (data is JqClient.Config.BaseSkillStateConfigData { PauseTime: > 0 } row) AddSkillPause(row.PauseTime, row.PauseSpeed, false);
     }
 
-    /// <summary>Plays the cast at another speed for a while.</summary>
+    /// <summary>Changes the speed of the cast for a while.</summary>
     /// <param name="addTime">Whether the cast ends later because it is slowed down.</param>
     public void AddSkillPause(float time, float speed, bool addTime)
     {
         if (KeyEvent == null) return;
         if (addTime) KeyEvent.GetChunk(ActionStates.SkillChunk)?.Prolong((1 - speed) * time);
         PauseAction(time, speed);
-        // A cast with its own speed doesn't go back to it after a pause. Without this timer, a hit that halts the cast would halt it to its end.
+        // If a cast has its own speed, nothing else restores it after a pause. Without this timer, a hit that pauses the cast would stop it for good.
         if (State.ActionStateData is { attackSpeed: not 0 } cast && speed != cast.attackSpeed) backToOwnSpeed.Start(time, () => Resume(cast));
     }
 
@@ -101,7 +103,7 @@ public partial class BaseUnit : IDestructibleUnit
         AnimationControl.SetClientIdleAndMoveActionTime(1);
 
         if (queued != 0) PlayNextActionState(queued, Pid, cast.HotKey, cast.UseClientPlay);
-        // A player who walks his hero on isn't held for a blow that would follow by itself.
+        // If the player is steering his hero, the hero isn't held back for an attack that would follow by itself.
         else if (!(State.IsMe && Doing.IsSteered) && Array.Find(cast.StateData.NextSkillId ?? [], id => FightManager.CheckRequireSkill(id, false)) is not 0 and var next)
             PlayNextActionState(next, cast.CasterId, cast.HotKey, cast.UseClientPlay);
         if (cast.vehicleOnAfterActionOver && MountUnit is BaseUnit mount) SitDownOn(mount);
@@ -121,14 +123,14 @@ public partial class BaseUnit : IDestructibleUnit
         if (cast.NowActionId != 0) AnimationControl.FadeOrStopAction(cast.NowActionId, fade, timeOver);
         RestoreView(cast, timeOver);
         backToOwnSpeed.Cancel();
-        // The cast's own pause ends with it, or the next cast would last that much longer. A frozen unit stays frozen.
+        // The cast's own pause ends with it, or it would also hold up the next cast. A frozen unit stays frozen.
         State.ClearPauseAnimationTime();
         State.PauseAnimationTime = State.IsFreezeActionTime;
         State.ActionStateData = null;
         State.CacheActionState = State.TriggerIndex = 0;
     }
 
-    /// <param name="clientPlay">True only shows the next action; false lets the own hero really cast the skill.</param>
+    /// <param name="clientPlay">True only shows the next action; false makes the player's hero really cast the skill.</param>
     public void PlayNextActionState(uint actionStateId, ulong casterId, uint hotkey, bool clientPlay)
     {
         if (Data.GetPlayerUnit(casterId) is { } caster && SkillConfig.GetConfig(actionStateId) is { } skill)
@@ -145,9 +147,9 @@ public partial class BaseUnit : IDestructibleUnit
         }
     }
 
-    /// <summary>Breaks off the unit's cast and its reaction to a hit, without telling the server.</summary>
-    /// <param name="onlyBreakClientAction">1 leaves a cast that came from the server alone, 2 a cast of this client, 0 neither.</param>
-    /// <param name="noclearSelectSkill">Whether the own hero goes on aiming, as he does when one cast ends another.</param>
+    /// <summary>Interrupts the unit's cast and its reaction to a hit, without telling the server.</summary>
+    /// <param name="onlyBreakClientAction">1 spares a cast that came from the server, 2 one that this client started, 0 neither.</param>
+    /// <param name="noclearSelectSkill">Whether the player's hero keeps aiming, as he does when one cast ends another.</param>
     public virtual void CancelActionState(uint onlyBreakClientAction, bool crossFadeAction, bool cancelAutofire, bool noclearSelectSkill)
     {
         var cast = State.ActionStateData;
@@ -167,14 +169,16 @@ public partial class BaseUnit : IDestructibleUnit
         if (State.IsMe && !noclearSelectSkill) FightManager.CancelSelectSkill();
     }
 
-    /// <summary>The blow that the unit has begun doesn't land, since the unit staggers, is whirled up or can't move. Where players meet, the server does the same.</summary>
+    /// <summary>
+    /// Cancels the attack that the unit has begun, because it is staggering, floating or frozen. Where players meet, the server does the same.
+    /// </summary>
     internal void DropBlow()
     {
         CoroutineMgr.Instance.CancelCoroutine(delayAttackEffectiveCo);
         delayAttackEffectiveCo = null;
     }
 
-    /// <summary>Breaks off the cast, unless its row forbids that at this moment.</summary>
+    /// <summary>Interrupts the cast, unless its row forbids that at this moment.</summary>
     public void CancelAndBroadCastActionState(bool breakNow, bool noclearSelectSkill)
     {
         if (State.ActionStateData != null && (breakNow || State.NoBreakTime <= 0)) CancelActionState(0, false, false, noclearSelectSkill);

@@ -2,14 +2,14 @@ using static Mox.Utils.GuiUtils;
 
 namespace Mox.Units;
 
-/// <summary>When a weapon draws a trail, and for how many seconds, in each of the actions 3001 to 3003 of its skill.</summary>
+/// <summary>When a weapon leaves a trail, and for how many seconds, in each of its skill's actions (3001 to 3003).</summary>
 public sealed record WeaponEffectData(uint skillId, uint weaponId, float startTime1, float duraTime1, float startTime2, float duraTime2,
     float startTime3, float duraTime3, string weaponName);
 
-// What a cast shows besides its action: effects, camera, interface, and the trail of the weapon.
+// What a cast shows besides its action: effects, camera movements, changes to the interface, and the weapon's trail.
 public partial class BaseUnit
 {
-    /// <summary>The lowest depth of all, so that the end of a cast never shows an interface that something else has hidden.</summary>
+    /// <summary>The lowest priority of all, so that the end of a cast never shows an interface that something else has hidden.</summary>
     const int CastUiDepth = -1;
 
     static readonly WeaponEffectData[] weaponTrails =
@@ -44,7 +44,7 @@ public partial class BaseUnit
         PanelManager.CheckShow(PanelId.TOUCH_CAST);
     }
 
-    /// <param name="timeOver">True when the cast ran its full time: then the camera returns by itself.</param>
+    /// <param name="timeOver">True if the cast has run its full time. In that case the camera returns by itself.</param>
     void RestoreView(CastActionStateData cast, bool timeOver)
     {
         StopTouchCast();
@@ -62,7 +62,7 @@ public partial class BaseUnit
         Data.touchCast = TouchCastType.None;
     }
 
-    /// <summary>The skill's linked effect: on the ground, or as a beam to the target.</summary>
+    /// <summary>Plays the skill's linked effect, on the ground or as a beam to the target.</summary>
     public EffectData? PlaySkillStateEffet(ulong targetId, uint skillId, Vector3 rotate, Vector3 location, uint hotkey) =>
         effectSkillState = EffectMgr.Instance.PlayEffectsForSkillState(Pid, targetId, skillId, rotate.Y, location, hotkey, 0);
 

@@ -1,6 +1,6 @@
 namespace JqClient.Expression
 {
-    /// <summary>A short play of a face: for each part the frames at which it changes, and what it shows from then on.</summary>
+    /// <summary>A short animation of a face: for each part, the frames at which it changes, and what it shows from then on.</summary>
     public class BaseExpressionConfigData
     {
         public uint Id, TypeId;

@@ -24,7 +24,7 @@ namespace Mox.Units
     {
         const uint Blink = 1001;
 
-        /// <summary>Gives the face of a new model its expressions, if the model has any.</summary>
+        /// <summary>Sets up the expressions of a new model's face, if it has any.</summary>
         public override void AddUnitExpression()
         {
             if (ExpressionConfig.count == 0) return;

@@ -1,6 +1,6 @@
 namespace JqClient.Expression;
 
-/// <summary>Plays one expression at a time on a face of two eyes and a mouth, at 30 frames a second.</summary>
+/// <summary>Plays one expression at a time on a face with two eyes and a mouth, at 30 frames a second.</summary>
 public class UnitExpression : Component
 {
     const float FrameTime = 1 / 30f;
@@ -12,7 +12,7 @@ public class UnitExpression : Component
     {
         /// <summary>The part's name in log messages.</summary>
         public string Name => name;
-        /// <summary>Whether expressions show different objects for this part; otherwise the first one stays.</summary>
+        /// <summary>Whether expressions can swap the object that shows this part. Otherwise the first one stays.</summary>
         public bool Switches => switches;
         public string LastModel = DefaultNode, LastTexture = "";
         public Renderer? Renderer;
@@ -35,12 +35,14 @@ public class UnitExpression : Component
     uint currentPlayId, currentFrame;
     float waited;
 
-    /// <summary>The expression that plays; 0 for none.</summary>
+    /// <summary>The expression that is playing; 0 if none.</summary>
     public uint CurrentPlayId => currentPlayId;
     /// <summary>Seconds between two blinks.</summary>
     public float RandomExpressionDelay { get; set; }
 
-    /// <summary>Prepares the face of a model. Called again when the unit gets another model, of which nothing is known yet.</summary>
+    /// <summary>
+    /// Prepares the face of a model. This is called again when the unit gets another model, so everything about the last one is forgotten.
+    /// </summary>
     public virtual void Init(string modelId, SceneObject model)
     {
         this.modelId = modelId;
@@ -101,7 +103,7 @@ public class UnitExpression : Component
     /// <param name="pattern">0 left eye, 1 right eye, 2 mouth.</param>
     public virtual IEnumerator LoadTexture(string path, uint pattern) { yield return null; }
 
-    /// <summary>Shows the face at rest again, if the model has one.</summary>
+    /// <summary>Returns the face to rest, if the model has a face.</summary>
     public virtual void Stop()
     {
         currentPlayId = currentFrame = 0;
@@ -111,7 +113,7 @@ public class UnitExpression : Component
     public virtual void OnUpdate(float dt)
     {
         if (currentPlayId == 0) return;
-        // After a long pause of the game, the face doesn't play the frames that it has missed.
+        // After the game has stopped for a while, the face skips the frames that it has missed.
         waited = Math.Min(waited + dt, 2 * FrameTime);
         while (currentPlayId != 0 && waited >= FrameTime - 0.0001f)
         {
@@ -134,7 +136,8 @@ public class UnitExpression : Component
             if (Fault(frames, data) is { } fault)
             {
                 LogUtils.Error($"表情id：{currentPlayId}, {parts[i].Name}{fault}");
-                // A faulty expression is followed by the face at rest. If that is the faulty one, it must not start itself again for ever.
+                // After a faulty expression, the face returns to rest. If the face at rest is itself the faulty one, nothing is played, or it would
+                // restart for ever.
                 if (currentPlayId == AtRest) currentPlayId = 0;
                 else Stop();
                 return;
@@ -165,7 +168,7 @@ public class UnitExpression : Component
         material.TextureScale = new Vector2(frame.uvTiling[0], frame.uvTiling[1]);
     }
 
-    /// <summary>Forgets the model; the component itself stays.</summary>
+    /// <summary>Drops the model. The component itself stays.</summary>
     public new virtual void Destroy()
     {
         unitModel = null;

@@ -2,7 +2,8 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-// What an enemy sees, and how he is seen: a cone on the ground shows where he would notice a sneaking hero; an invisible one is only haze.
+// What an enemy can see, and how it is seen itself. A cone on the ground shows where it would notice a sneaking hero; an invisible enemy is only a
+// haze.
 public partial class EnemyUnit
 {
     EffectData? scanEffect;
@@ -12,7 +13,7 @@ public partial class EnemyUnit
         if (enemyConfig is { DetectAngle: > 0, DetectRadius: > 0 } row) ShowScanArea((int)row.DetectAngle, row.DetectRadius);
     }
 
-    /// <summary>There are cones of four angles; with any other angle the present cone stays.</summary>
+    /// <summary>Cones exist for four angles. With any other angle, the current cone stays.</summary>
     public void ShowScanArea(int angle, float radius)
     {
         var cone = angle switch

@@ -1,9 +1,9 @@
 namespace Mox.Units;
 
-/// <summary>A creature of the enemy table. Where the server does not move it, its behaviour tree does.</summary>
+/// <summary>A creature of the enemy table. Its behaviour tree moves it, unless the server does.</summary>
 public partial class EnemyUnit : BaseUnit
 {
-    // The enemy classes of the table that this client treats in a special way; all others are ordinary.
+    // The table's enemy classes that this client treats specially; all others are ordinary.
     const uint Monster = 1, Boss = 2, NeverAimedAt = 3, Minion = 4, ZombieMonster = 5, ZombieBoss = 6;
 
     public EnemyConfig? enemyConfig;
@@ -33,7 +33,7 @@ public partial class EnemyUnit : BaseUnit
 
     internal static bool IsBossClass(uint enemyClass) => enemyClass is Boss or ZombieBoss;
 
-    /// <summary>The unit this enemy belongs to as a pet.</summary>
+    /// <summary>The id of this enemy's master, if it is a pet.</summary>
     public ulong PetMasterPid { get; }
     public bool IsZombieType() => Class is ZombieMonster or ZombieBoss;
     public override bool IgnoreAutoFire => Class == NeverAimedAt || base.IgnoreAutoFire;
@@ -68,7 +68,7 @@ public partial class EnemyUnit : BaseUnit
         if (unit != null) Agent<EnemyAgent>()?.SetAttacker(unit);
     }
 
-    /// <summary>Of creatures that the server moves, this client only knows whether they are fighting.</summary>
+    /// <summary>If the server moves the enemy, this client can only tell whether it is fighting, not whom.</summary>
     internal override bool HuntsHero => Agent<EnemyAgent>()?.Hunts(Data.myPlayerUnit!) ?? Data.IsInPvpRaid && StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS);
 
     public override void DestroyUnit(bool noClearData)

@@ -13,7 +13,7 @@ public partial class NpcUnit : BaseUnit
         normalNpcConfig = NormalNpcConfig.GetConfig(c.SubType);
         CapEffects();
         CanBeLocked = false;
-        // Otherwise one who is hidden at first would be seen from the arrival of his model until it is complete.
+        // Without this, an NPC that starts hidden would be visible from when his model arrives until it is complete.
         PlayerObj.Object.SetActive(VisibleUnit = normalNpcConfig?.Visible ?? true);
     }
 
@@ -52,10 +52,10 @@ public partial class NpcUnit : BaseUnit
         if (!shows) hudController = null;
     }
 
-    /// <summary>Lets the NPC do again what the quests have made him do so far.</summary>
+    /// <summary>Repeats everything that quests have made the NPC do so far.</summary>
     void ObeyQuests()
     {
-        // When the NPC gets another model, he must not get a second agent.
+        // An NPC who gets another model must not get a second agent.
         var isDriven = PlayerObj.Object.GetComponent<NpcAgent>() != null;
         var step = Controller.GuideController.Instance.GetCurrentGuideData()?.guideConfig;
         for (var i = 0; i < QuestEventquestConfig.count; i++)
@@ -86,7 +86,7 @@ public partial class NpcUnit : BaseUnit
         else AnimationControl.StopActionForce(action);
     }
 
-    /// <summary>Makes the NPC turn his attention to the own hero.</summary>
+    /// <summary>Makes the NPC turn to the player's hero.</summary>
     public void SetTarget()
     {
         if (!CanUseRes || Data.myPlayerUnit is not { IsDead: false } hero) return;

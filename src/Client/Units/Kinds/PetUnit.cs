@@ -19,7 +19,7 @@ public partial class PetUnit : BaseUnit
         CanBeLocked = false;
     }
 
-    /// <summary>Whether the pet stays near its house. Only the player's own pet does so, while it is at home and off duty.</summary>
+    /// <summary>Whether the pet stays near its house. Only the player's own pet does, while it is at home and off duty.</summary>
     public bool StaysAtHouse => Data.CurrentRaidId == RaidConfig.Home && PetMgr.Instance.GetPet(Pid) is { } pet && (ulong)pet.uid == Data.myId
         && (PET_STATE)pet.state is PET_STATE.Idle or PET_STATE.Tasking;
 

@@ -8,7 +8,7 @@ public partial class PlayerUnit
 
     public void AddPlayerPointLight()
     {
-        // The light is switched off while its values are set, and joins the scene's lights with the new ones when it is switched on.
+        // The light is switched off while its values are set, since it takes them over only when it is switched on.
         headLight.OrNull()?.Object.SetActive(false);
         if (!PlayerObj.Alive() || GameMgr.Instance.lightSettings.OrNull() is not { UseHeroHeadLight: true } settings) return;
         if (!headLight.Alive())

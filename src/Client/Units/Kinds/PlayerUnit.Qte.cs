@@ -1,14 +1,14 @@
 namespace Mox.Units;
 
-// The actions for quick-time events are loaded one by one, when a scene needs them.
+// Loads the actions for quick-time events one by one, when a scene needs them.
 public partial class PlayerUnit
 {
     HashSet<uint>? qteActionList;
     readonly List<Coroutine> loadAnimationList = [];
-    /// <summary>The clips that the model has already. The own hero takes his model, and these with it, from scene to scene.</summary>
+    /// <summary>The clips that the model already has. The player's hero takes his model from scene to scene, and these clips with it.</summary>
     readonly HashSet<string> loadedClips = [];
 
-    /// <summary>Loads these actions as soon as the model is there, and again with every new model.</summary>
+    /// <summary>Loads these actions as soon as the model is ready, and again for every new model.</summary>
     public void LoadQteAnimation(HashSet<uint> qte)
     {
         if (IsDestroy) return;

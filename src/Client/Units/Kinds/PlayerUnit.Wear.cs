@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-// How weapon and armour wear out in fights that this client settles itself. It reports the wear as if the server had pushed it.
+// Wears out weapons and armour in fights that this client resolves itself. It reports the wear as if the server had sent it.
 public partial class PlayerUnit
 {
     public void OnAttackToReduceDurable(uint skillId)

@@ -3,7 +3,7 @@ namespace Mox.Units;
 /// <summary>A hero: the player's own or another player's.</summary>
 public partial class PlayerUnit : BaseUnit
 {
-    /// <summary>The hero's record; null until it has arrived for another player's hero.</summary>
+    /// <summary>The hero's record. For another player's hero, it is null until the record arrives.</summary>
     public UserHero? userHeroData;
     public Camera? headViewCamera;
 
@@ -30,7 +30,7 @@ public partial class PlayerUnit : BaseUnit
     public override uint GetCurrentNormalSkill() =>
         GetCurrentWeaponId() is not 0 and var weapon ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0 : userHeroData?.BareHandedSkill ?? 0;
 
-    /// <summary>Sets the hero's speed anew. To be called when he gets on or off a vehicle, and when he begins or stops sneaking.</summary>
+    /// <summary>Recalculates the hero's speed. Call this when he gets on or off a vehicle, or starts or stops sneaking.</summary>
     internal void RenewSpeed()
     {
         if (userHeroData is { } hero) ClientData.Speed = hero.GetMoveSpeed();
@@ -38,7 +38,10 @@ public partial class PlayerUnit : BaseUnit
 
     public override void OnHit() => SelectByTap();
 
-    /// <summary>The server says when other heroes fight. For the own hero the client knows that by itself, and notes it in his data.</summary>
+    /// <summary>
+    /// Switches between the fighting stance and the usual one. The server says when other heroes fight; for the player's own hero, the client's own
+    /// data decides.
+    /// </summary>
     void TakeStance(bool fights)
     {
         if (IsDead || State.IsMe && fights != ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS)) return;
@@ -46,7 +49,7 @@ public partial class PlayerUnit : BaseUnit
         else AnimationControl.LeaveSkillGroup(false);
     }
 
-    /// <summary>Whether the hero is casting that skill and another press now would chain the next one.</summary>
+    /// <summary>Whether the hero is casting that skill, and pressing again now would continue with the next one.</summary>
     public bool GetInComboSkill(uint skillId)
     {
         if (skillId == 0 || State.ActionStateData?.StateData is not { TriggerSkillId: { } followers } row || row.Id != skillId) return false;
@@ -57,7 +60,7 @@ public partial class PlayerUnit : BaseUnit
 
     public void SetShadowPlaneColor() => planeMaterial?.Set("_TintColor", GetShadowPlaneColor());
 
-    /// <summary>Puts the hero on the scene, without what the last scene did to him.</summary>
+    /// <summary>Puts the hero into the scene, and undoes anything that the last scene did to him.</summary>
     public override void InitReset(bool hasRes)
     {
         base.InitReset(hasRes);
@@ -91,9 +94,9 @@ public partial class PlayerUnit : BaseUnit
         if (State.IsMe) RenewGuideDirection();
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
-        // Rider and vehicle load in any order: the one that loads last brings the two together.
+        // Rider and vehicle load in any order. The one that loads last brings the two together.
         if (Data.GetPlayerUnit(MountPid) is { CanUseRes: true }) RideOnMount(MountPid, true);
-        // The own hero has an agent even where players fight; all other units have none there.
+        // The player's hero has an agent even where players fight. No other unit has one there.
         if (State.IsMe && CanUseRes && Agent<PlayerAutoAgent>() == null)
             PlayerObj.Object.AddComponent<PlayerAutoAgent>().InitAgent(this, "Player_Auto_Aggressive");
     }
@@ -111,7 +114,7 @@ public partial class PlayerUnit : BaseUnit
         AfterAddAnimation();
     }
 
-    /// <summary>Called by scripts, and empty: the game has no laser to show.</summary>
+    /// <summary>Does nothing, but scripts call it: the game has no laser to show.</summary>
     public void PlayLaserEffect(bool enable, Vector3 aim, bool hit) { }
 
     public override void RefreshAvatar()
@@ -121,7 +124,7 @@ public partial class PlayerUnit : BaseUnit
     }
 }
 
-/// <summary>A hero that is played by the server and not by a person.</summary>
+/// <summary>A hero who is controlled by the game and not by a person.</summary>
 public partial class RobotUnit : PlayerUnit
 {
     public EnemyConfig? enemyConfig;
@@ -153,7 +156,7 @@ public partial class RobotUnit : PlayerUnit
         Agent<EnemyAgent>()?.SetAttacker(unit);
     }
 
-    /// <summary>Whether the stranger is after the hero, whenever their last blow fell.</summary>
+    /// <summary>Whether the stranger is chasing the hero, no matter how long ago they last fought.</summary>
     internal bool ChasesHero => Agent<RobotAgent>()?.Hunts(Data.myPlayerUnit!) == true || Agent<EnemyAgent>()?.Hunts(Data.myPlayerUnit!) == true;
     internal override bool HuntsHero => ChasesHero || base.HuntsHero;
 }

@@ -5,7 +5,7 @@ public partial class VehicleUnit : BaseUnit
     public VehicleConfig? vehicleConfig;
     public Transform? moveSmokeTrans, moveEndGasTrans;
 
-    /// <summary>Whose it is, whoever sits on it.</summary>
+    /// <summary>The id of the vehicle's owner, whoever is riding it.</summary>
     internal ulong Owner { get; init; }
 
     public VehicleUnit(ClientUnitData c, UnitStateMachine usm) : base(c, usm)

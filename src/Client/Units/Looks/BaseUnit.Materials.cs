@@ -1,9 +1,9 @@
 namespace Mox.Units;
 
-// Materials and clips that effects put on the unit's renderers. A renderIndex counts from 1; 0 means all.
+// Materials and clips that effects apply to the unit's renderers. A renderIndex counts from 1; 0 means all.
 public partial class BaseUnit
 {
-    /// <summary>The names of materials that are still loading. An effect that ends before that takes its material off the list.</summary>
+    /// <summary>The names of materials that are still loading. If an effect ends before its material has arrived, it removes the name here.</summary>
     readonly HashSet<string> awaitedMaterials = [];
 
     internal static string AddedMaterialName(EffectConfig cfg) => cfg.AddMaterial + (ResourceMgr.Instance.UseBundle ? "_clone" : "");
@@ -20,9 +20,9 @@ public partial class BaseUnit
         foreach (var renderer in Chosen(cfg.IsMainRender, cfg.MaterialIndex))
         {
             if (BaseUnitUtils.CheckMaterialByName(renderer, name)) continue;
-            // Every renderer gets a material of its own, since a blinking eye changes the picture of its first one.
+            // Every renderer gets its own copy, since blinking changes the picture of an eye's first material.
             var material = source.Clone(name);
-            // An eye's picture has transparent parts; without that picture it would be a square in the face.
+            // An eye's picture has transparent parts. Without that picture, the eye would be a square in the face.
             if (renderer.SharedMaterials is [var own, ..] && (cfg.AddMaterialChangeTexture || own.GetFloat("_Cutoff") > 0)) material.TakePicture(own);
             if (cfg.DeleteMainMaterial) BaseUnitUtils.RemoveAllMaterial(renderer);
             BaseUnitUtils.AddMaterialToRender(renderer, material, addShared: false);
@@ -57,7 +57,7 @@ public partial class BaseUnit
                 LogUtils.Warn(ClientData.Name, renderer, animationName, "动画文件，找不到!");
                 return;
             }
-            // A clip that is to stop is played as well, since an effect that is cut short must leave the model at the clip's first key.
+            // Even a clip that is to stop is played first, since an effect that is cut short must leave the model at the clip's first key.
             clips.StopAll();
             clips.Play(animationName);
             clips.Sample();

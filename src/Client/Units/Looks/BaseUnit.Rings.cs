@@ -2,13 +2,13 @@ using Mox.Projectors;
 
 namespace Mox.Units;
 
-// The rings on the ground under a unit that is chosen. They are made when first needed, and afterwards only shown and hidden.
+// The rings on the ground under a targeted unit. They are created when first needed, and after that only shown and hidden.
 public partial class BaseUnit
 {
     const uint PlainRing = 53700039;
 
     public EffectData? ClickShiledEffectData, ClickEffectData1;
-    /// <summary>Shows how far an observed unit can strike; scripts set the radius.</summary>
+    /// <summary>Shows how far an observed unit can attack; scripts set the radius.</summary>
     public ProjectorManager? observeRange;
     public float observenormalAttackRange;
     bool ringIsOfPeace;
@@ -37,7 +37,7 @@ public partial class BaseUnit
         ShowRing(ClickEffectData1, isShow);
     }
 
-    /// <summary>Shows or hides the ring of a unit that nobody fights.</summary>
+    /// <summary>Shows or hides the ring of a unit that can't be fought.</summary>
     protected void ShowPlainRing(bool isShow, float size)
     {
         if (IsDestroy) return;

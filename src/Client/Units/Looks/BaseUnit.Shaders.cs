@@ -1,13 +1,13 @@
 namespace Mox.Units;
 
-// How a model becomes transparent, dissolves or sinks: by copies of the materials that were recorded after loading.
+// Makes a model transparent, dissolves it or lets it sink, using copies of the materials that were recorded after loading.
 public partial class BaseUnit
 {
     const string colorStr = "_Color", amountStr = "_Amount";
-    /// <summary>A body begins to fade with this alpha, so that the beginning shows.</summary>
+    /// <summary>A body starts to fade from this alpha, so that the beginning is noticeable.</summary>
     const float CorpseAlpha = 0.9f;
 
-    /// <summary>The renderers that lost their shadow when the model became transparent.</summary>
+    /// <summary>The renderers that lost their shadows when the model became transparent.</summary>
     readonly List<Renderer> shadowless = [];
 
     List<Renderer> AllRenderers => ModelSlot?.rendererList ?? [];
@@ -22,7 +22,7 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>Undoes every change of materials, the outline too.</summary>
+    /// <summary>Undoes every change of materials, including the outline.</summary>
     public void SwitchToNormalShader()
     {
         SwitchShader(normalShaders);
@@ -33,19 +33,19 @@ public partial class BaseUnit
         shadowless.Clear();
     }
 
-    /// <summary>Makes the model transparent on behalf of an effect. False when another effect has done so already.</summary>
+    /// <summary>Makes the model transparent for an effect. False if another effect has already done so.</summary>
     internal bool MakeTransparent()
     {
         if (EffectSwitchAlplaShader) return false;
         EffectSwitchAlplaShader = true;
         RemoveXRayEffect();
         SwitchToAlphaShader(true);
-        // The new copies of the materials are opaque. An earlier effect may have left another alpha here.
+        // The new copies of the materials are opaque, but an earlier effect may have left a lower alpha here.
         NowAlpha = 1;
         return true;
     }
 
-    /// <param name="changeShader">Whether materials whose shader can't be transparent get one that can.</param>
+    /// <param name="changeShader">Whether materials whose shader can't be transparent get another shader.</param>
     public void SwitchToAlphaShader(bool changeShader)
     {
         foreach (var renderer in AllRenderers.Concat(CarriedByRobot())) SwitchOneRendererToAlphaShader(renderer, changeShader);
@@ -79,7 +79,7 @@ public partial class BaseUnit
                 foreach (var renderer in variant.Object.GetComponentsInChildren<Renderer>()) yield return renderer;
     }
 
-    /// <param name="pic">The pattern in which the body dissolves; null for the engine's own clouds.</param>
+    /// <param name="pic">The pattern that the body dissolves in; null for the engine's own cloud pattern.</param>
     public void SwitchToDissovleShader(Texture? pic)
     {
         foreach (var renderer in AllRenderers)
@@ -99,7 +99,7 @@ public partial class BaseUnit
         else if (type == DeadType.Alpha) SwitchToAlphaShader(true);
     }
 
-    /// <param name="value">Falls from 1 to 0 while the body disappears.</param>
+    /// <param name="value">Goes from 1 to 0 while the body disappears.</param>
     public void AnimateModelForType(DeadType type, float value)
     {
         if (type == DeadType.Alpha) SetModelAlpha(value * CorpseAlpha);
@@ -127,7 +127,7 @@ public partial class BaseUnit
                 if (material.Has(amountStr)) material.Set(amountStr, amount);
     }
 
-    /// <summary>Lets the body sink into the ground for one frame, together with whatever has come off it.</summary>
+    /// <summary>Lets the body sink into the ground by one frame's distance, together with any parts that have come off.</summary>
     public void SetModelBodySink(float t)
     {
         var down = new Vector3(0, GameConfig.BodySinkSpeed * Clock.Delta, 0);

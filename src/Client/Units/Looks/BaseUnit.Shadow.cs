@@ -14,7 +14,7 @@ public partial class BaseUnit
     float currentPlaneAlpha, shadowAniSpeed = 1;
     bool showShadowAnimation;
 
-    /// <summary>Called after each load; a model that was kept has its patch already.</summary>
+    /// <summary>Called after each load. A model that was kept already has its patch.</summary>
     void MakeShadowPlane()
     {
         if (ModelCfg is not { ShadowSize: >= 0 and var size } || MoxMain.Instance is not { HasEnterGame: true } || !ModelSlot.Alive()) return;

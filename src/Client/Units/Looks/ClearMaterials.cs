@@ -17,7 +17,7 @@ static class TransparentMaterials
         material.Set("_Mode", ShaderConstants.BlendMode_Transparent);
         material.EnableKeyword(ShaderConstants.KEYWORD_ALPHABLEND_ON);
         material.Queue = ShaderConstants.RenderQueue_Transparent;
-        // A material without a colour is drawn white. It has to get that colour, since its alpha will be lowered.
+        // A material without a colour is drawn white. It needs a colour now, since its alpha will be lowered.
         if (!material.Has("_Color")) material.Color = Color.White;
         return material;
     }

@@ -1,12 +1,12 @@
 namespace Mox.Effect;
 
-/// <summary>A shining copy of the own hero that acts out the hurt, while he himself goes on.</summary>
+/// <summary>A glowing copy of the player's hero that acts out being hurt, while the hero himself carries on.</summary>
 public class HurtAnimationeEffect
 {
     internal const uint HurtAction = 6006;
     const string ShinePath = "Res/Material/EffectMaterial/hurtShineMat.mat";
 
-    /// <summary>The copy, and from when until when it shows, in game time.</summary>
+    /// <summary>The copy, with the game times at which it appears and disappears.</summary>
     public record struct EffectTarget(double startTime, double endTime, float totalTime, SceneObject? target);
 
     public EffectTarget eft;
@@ -17,7 +17,7 @@ public class HurtAnimationeEffect
     TimedLock spacing;
     bool destroyed;
 
-    /// <summary>Seconds until a shining copy may show again. Assigning a value can only lengthen this wait, never shorten it.</summary>
+    /// <summary>Seconds until a glowing copy may appear again. Setting a value can only prolong this wait.</summary>
     public float hurtAnimationEffectTime { get => spacing.Left; set => spacing.Extend(value); }
 
     public IEnumerator Init(BaseUnit unit)
@@ -47,7 +47,10 @@ public class HurtAnimationeEffect
         eft = new EffectTarget(now, now + time, time, copy);
     }
 
-    /// <summary>Copies only the model, and inactive until it is stripped: a copy of the whole unit would begin to walk and think.</summary>
+    /// <summary>
+    /// Copies only the model, and keeps the copy inactive until everything but its looks has been removed. A copy of the whole unit would start to
+    /// walk and think.
+    /// </summary>
     SceneObject Copy(SceneObject model, List<Renderer> body, Material shine)
     {
         var copy = model.CloneAsleep();

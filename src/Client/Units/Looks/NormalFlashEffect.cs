@@ -1,12 +1,12 @@
 namespace Mox.Effect;
 
-/// <summary>A white rim that lights up at a hit and fades.</summary>
+/// <summary>A white rim that flashes when the unit is hit, and fades.</summary>
 public class NormalFlashEffect
 {
     static readonly int RimColor = Material.Property("_RimColor"), RimPower = Material.Property("_RimPower");
 
     public bool playing, init;
-    /// <summary>The lower this is, the further the light reaches in from the edges.</summary>
+    /// <summary>The lower this is, the further the light reaches in from the rim.</summary>
     public float rimPower = 1;
 
     List<Renderer>? renders;
@@ -14,10 +14,10 @@ public class NormalFlashEffect
     float _effectLastTime;
     Color _rimColor = Color.White;
 
-    /// <param name="list">The renderers. The list itself is kept, so that parts that are put on later flash too.</param>
+    /// <param name="list">The renderers. This list itself is kept, so that parts added later flash too.</param>
     public void Init(List<Renderer> list) => (renders, init) = (list, true);
 
-    /// <summary>Starts a flash. Hits that follow each other too fast share one.</summary>
+    /// <summary>Starts a flash. Hits in quick succession share one.</summary>
     public void PlayHurtEffect()
     {
         if (Clock.Time - _effectStartTime <= GameConfig.HurtShaderSpaceTime) return;
@@ -42,7 +42,7 @@ public class NormalFlashEffect
             if (!renderer.Alive()) continue;
             foreach (var material in renderer.MaterialsInUse())
             {
-                // A material without a rim colour is drawn faster, so it must not get one just to have it cleared.
+                // A material without a rim colour is drawn faster, so it shouldn't get one just to have it cleared.
                 if (color.A == 0 && !material.Has("_RimColor")) continue;
                 material.Set(RimColor, color);
                 material.Set(RimPower, Intensity);

@@ -1,12 +1,12 @@
 namespace Mox.Effect;
 
-/// <summary>How a body disappears: it fades, dissolves, sinks, or is gone at once.</summary>
+/// <summary>How a body disappears: it fades, dissolves, sinks, or vanishes at once.</summary>
 public enum DeadType { Alpha = 0, Dissolution = 1, BodySink = 2, TR_DieOff = 3 }
 
-/// <summary>Counts down the time that a body lies on the ground, lets it disappear in the last seconds, and removes the unit.</summary>
+/// <summary>Counts down the time that a body stays on the ground, makes it disappear in the last seconds, and removes the unit.</summary>
 public class PlayerDieBehaviour : Component
 {
-    /// <summary>Seconds until the unit is removed, and how many of them, at the end, its disappearing takes.</summary>
+    /// <summary>How many seconds are left until the unit is removed, and how many seconds before that it starts to disappear.</summary>
     public float remainLife = 10, disappear = 3;
     public DeadType DissolveType;
     [NotData] public BaseUnit? deadUnit;
@@ -39,7 +39,7 @@ public class PlayerDieBehaviour : Component
     }
 }
 
-/// <summary>Lets a dead mount disappear. A mount may be no registered unit, which nobody steps, so this component counts down by itself.</summary>
+/// <summary>Makes a dead mount disappear. A mount may be no registered unit, so nothing steps it, and this component counts down by itself.</summary>
 public class MountDieBehaviour : PlayerDieBehaviour
 {
     public override void FrameStep() => OnUpdate(Clock.Delta);

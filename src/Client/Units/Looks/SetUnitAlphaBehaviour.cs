@@ -2,7 +2,7 @@ using JqClient.Engine.Plugin;
 
 namespace Mox.Units;
 
-/// <summary>Fades a unit to an alpha when an effect begins, and to another before it ends. After that the unit looks normal again.</summary>
+/// <summary>Fades a unit to one alpha when an effect begins, and to another before the effect ends. After that the unit looks normal again.</summary>
 public class SetUnitAlphaBehaviour : BaseSetUnitAlphaBehaviour
 {
     bool closing;

@@ -1,6 +1,6 @@
 namespace Mox.Manager.Unit;
 
-/// <summary>What a hit does to one unit's look: a flash, and for the own hero an afterimage.</summary>
+/// <summary>What a hit does to a unit's looks: a flash and, for the player's hero, an afterimage.</summary>
 public class UnitEffectControl(BaseUnit unit)
 {
     const float ShortestHurt = 0.1f;
@@ -15,7 +15,7 @@ public class UnitEffectControl(BaseUnit unit)
     public void InitReset() { }
     public void PlayerRouteTipsComplete() { }
 
-    /// <summary>Called after every load of a model; drops what was made for the model before.</summary>
+    /// <summary>Called after every load of a model. Drops what was created for the last model.</summary>
     public void InitOnUnitLoadComplete()
     {
         ClearHurtEffectColor();

@@ -2,7 +2,7 @@ using JqClient.Engine.Plugin;
 
 namespace Mox.Units;
 
-/// <summary>Shrinks a unit that falls off an edge, until this script is taken off the unit's list.</summary>
+/// <summary>Shrinks a unit that falls off an edge, until this script is removed from the unit's list.</summary>
 public class UnitScaleEffectBehaviour : IJqBehaviour
 {
     readonly BaseUnit unit;

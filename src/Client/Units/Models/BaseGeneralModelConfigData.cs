@@ -44,7 +44,7 @@ public class BaseGeneralModelConfigData
     public float ShadowSize, FlashRimPower;
     public uint[] DeadModels = [];
     public bool IsFlyModel;
-    /// <summary>The table has a column with this name too, but its value isn't copied to here.</summary>
+    /// <summary>The table has a column with this name too, but its value isn't copied here.</summary>
     [NotData] public bool IsBuildingModel;
     public string[] ItemNames = [];
 }

@@ -1,11 +1,14 @@
 namespace JqClient.Weapon;
 
-/// <summary>The component on a weapon, a bag or another thing that a model carries. It knows the thing's renderers and animations.</summary>
+/// <summary>The component on a weapon, a bag or anything else that a model carries. It knows the object's renderers and animations.</summary>
 public class ItemSlot : Component
 {
     public AnimationPlayer? Action;
     public Transform? ShootPoint;
-    /// <summary>All meshes of the thing, found by itself: one that is left out looks like a wall in front of the hero, so that he shines through it.</summary>
+    /// <summary>
+    /// All meshes of the object. They are found automatically, since one that was left out would count as a wall in front of the hero and bring up
+    /// his outline.
+    /// </summary>
     [NotData] public List<Renderer> RenderList = [];
 
     public override void Awake() =>

@@ -1,18 +1,20 @@
 namespace Mox.Share;
 
-// The skinned parts of a model: equipment shows one and hides another.
+// The skinned parts of a model. Equipping something shows one part and hides another.
 public partial class ModelSlot
 {
     /// <summary>Parts that show only while they are worn.</summary>
     public List<Renderer> wardrobe = [];
 
-    /// <summary>The name of the colour that a part wears.</summary>
+    /// <summary>The material that each dyed part is wearing, by name.</summary>
     readonly Dictionary<Renderer, string> dyed = [];
 
-    /// <summary>The materials of the undyed parts. They are noted early, since an effect may have changed the model when it is dyed.</summary>
+    /// <summary>The materials of the undyed parts. They are recorded early, since an effect may have changed the model by the time it is dyed.</summary>
     Dictionary<Renderer, Material[]> plain = [];
 
-    /// <summary>Gives a part the materials that it wears from now on. A unit does that in its own way, since an effect may change its look meanwhile.</summary>
+    /// <summary>
+    /// Gives a part the materials that it wears from now on. Units replace this, since an effect may be changing their looks at the time.
+    /// </summary>
     internal Action<Renderer, Material[]> Paint = static (part, materials) => part.SharedMaterials = materials;
 
     public override void Awake()
@@ -25,7 +27,7 @@ public partial class ModelSlot
 
     internal bool HasPart(string name) => Part(name) != null;
 
-    /// <summary>Hides one part and shows another. When both names are the same, that part is shown.</summary>
+    /// <summary>Hides one part and shows another. If both names are the same, that part is shown.</summary>
     public void changeSkinnedMeshRenderer(string newMeshName, string oldMeshName, string materialName)
     {
         if (oldMeshName != newMeshName) inactiveSkinnedMeshRenderer(oldMeshName);
@@ -47,7 +49,7 @@ public partial class ModelSlot
         dyed[renderer] = materialName;
         var load = ResourceMgr.Instance.Load<Material>($"{BundleConsts.CHARACTER_DEFAULT_MATERIAL_PATH}/{materialName}");
         yield return load;
-        // The hero may have changed his clothes meanwhile.
+        // The hero may have changed his clothes in the meantime.
         var isWorn = renderer.Alive() && dyed.GetValueOrDefault(renderer) == materialName;
         if (isWorn && load.Resource is Material material) Paint(renderer, [material]);
     }

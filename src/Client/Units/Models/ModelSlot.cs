@@ -1,10 +1,13 @@
 namespace Mox.Share;
 
-/// <summary>The component on the root of every unit's model. Its fields come from the model's file: renderers, bones, and points where things hang.</summary>
+/// <summary>
+/// The component on the root of every unit's model. Its fields come from the model's file: renderers, bones, and the points where things are
+/// attached.
+/// </summary>
 public partial class ModelSlot : Component
 {
     public List<Renderer> rendererList = [];
-    /// <summary>The renderers of the body alone. Where this is set, changes of look affect only these.</summary>
+    /// <summary>The renderers of the body alone. If this is set, only these change when the unit's looks do.</summary>
     public List<Renderer>? mainRendererList;
     public Transform? headUICamera, head, headSlot, handr, back, handl, upbody, downBody, leftThigh, rightThigh, root, rootChild;
     public Transform? shieldSlot, shootPoint, body;

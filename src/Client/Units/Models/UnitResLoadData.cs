@@ -1,6 +1,6 @@
 namespace JqClient.Units;
 
-/// <summary>One entry of a unit's model load, kept under its resource path.</summary>
+/// <summary>One part of a unit's model that is being loaded, stored by its resource path.</summary>
 public class UnitResLoadData(string resId, uint type)
 {
     public const uint MAIN_MODEL = 99, AVATAR_HELM = 1, AVATAR_BODY = 2, LEFT_HAND = 3, RIGHT_HAND = 4, BACK = 5, AVATAR_BMP = 20;

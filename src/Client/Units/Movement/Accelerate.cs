@@ -3,7 +3,7 @@ namespace JqClient.Effect;
 /// <summary>A flight along a parabola.</summary>
 public class Accelerate(Vector3 startPt, Vector3 endPt, float height, float magicNum)
 {
-    /// <summary>The value of magicNum with which the flight, when it is halfway, is exactly <see cref="height"/> above the straight line.</summary>
+    /// <summary>With this value for magicNum, the flight's highest point is exactly <see cref="height"/> above the straight line.</summary>
     public const float PeakAtHeight = 4;
 
     public Vector3 startPt = startPt, endPt = endPt;

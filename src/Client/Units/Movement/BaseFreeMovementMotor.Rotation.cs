@@ -1,19 +1,19 @@
 namespace JqClient.Move;
 
-// Turns that a skill forces on the body.
+// Rotations that a skill forces on the body.
 public partial class BaseFreeMovementMotor
 {
     readonly TimerSlot rotationEnd = new();
-    /// <summary>Whether the turn ends as soon as it has gone its whole way, and not only when its time is over.</summary>
+    /// <summary>Whether the rotation ends as soon as it is complete, instead of when its time is up.</summary>
     bool forceAimModel;
 
     [NotData] public float ForceRotationSpeed { get; set; }
     public ulong ForceRotationDelayId => rotationEnd.Id;
-    /// <summary>The heading at which the turn ends, and the degrees that it covers in all.</summary>
+    /// <summary>The heading at which the rotation ends, and how many degrees it covers in total.</summary>
     [NotData] public float ForceAimEulerY, TotalChangeAngleY;
     [NotData] public float CurrentChangeAngleY { get; set; }
 
-    /// <summary>Turns at a speed until the total is reached or t seconds are over; then the body looks along endEulerY.</summary>
+    /// <summary>Rotates at the given speed until the total is reached or t seconds have passed. After that, the body faces endEulerY.</summary>
     public void SetForceRotation(float t, float speed, float endEulerY, float totalEulerY)
     {
         ClearForceRotation();

@@ -1,6 +1,6 @@
 namespace JqClient.Move;
 
-/// <summary>Turns a unit's body toward where it should look, and carries out forced moves such as a knock-back.</summary>
+/// <summary>Turns a unit's body to where it should face, and carries out forced moves such as a knock-back.</summary>
 public partial class BaseFreeMovementMotor : Component
 {
     public const float UsualTurningSmoothing = 8;
@@ -10,7 +10,7 @@ public partial class BaseFreeMovementMotor : Component
     /// <summary>The direction to turn to while <see cref="FacingDirection"/> is zero.</summary>
     [NotData] public Vector3 movementDirection;
     public float walkingSpeed = 5, walkingSnappyness = 50;
-    /// <summary>Share of the remaining angle that is turned per second.</summary>
+    /// <summary>The share of the remaining angle that is covered per second.</summary>
     public float turningSmoothing = UsualTurningSmoothing;
     [NotData] public float speedX, speedY, speedZ;
     public float vAcc = -20;
@@ -20,7 +20,7 @@ public partial class BaseFreeMovementMotor : Component
     [NotData] public Vector3 FacingDirection { get; set; }
     [NotData] public BaseSkillMoveData? MoveData { get; set; }
 
-    /// <summary>Called in every frame, for kinds of motors that walk by themselves.</summary>
+    /// <summary>Called in every frame, for types of motors that walk by themselves.</summary>
     protected virtual void BaseMove(float deltaTime) { }
     protected virtual void MoveComplete() { }
 
@@ -34,8 +34,8 @@ public partial class BaseFreeMovementMotor : Component
     }
 
     /// <summary>
-    /// Starts a forced move, or ends the running one with null: then a unit in the air comes down where it is. A dead unit is moved only if the move says
-    /// that it is for the dead, too.
+    /// Starts a forced move. Null ends the current one, and a unit in the air then comes down where it is. A dead unit is moved only if the move
+    /// explicitly allows it.
     /// </summary>
     public void SetMoveData(BaseSkillMoveData? newdata)
     {
@@ -72,7 +72,7 @@ public partial class BaseFreeMovementMotor : Component
         var target = FacingDirection != Vector3.Zero ? FacingDirection : movementDirection;
         if (target == Vector3.Zero || BaseUnitUtils.Round(tr.Forward, 2) == BaseUnitUtils.Round(target, 2)) return;
         var left = Angles.Turn(Angles.Heading(tr.Forward), Angles.Heading(target));
-        // A long frame must not turn past the target.
+        // A long frame must not turn the body past the target.
         tr.Rotation = Angles.FromEuler(0, left * Math.Min(1, turningSmoothing * deltaTime), 0) * tr.Rotation;
     }
 

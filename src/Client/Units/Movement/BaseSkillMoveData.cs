@@ -7,11 +7,13 @@ public class BaseSkillMoveData(ulong moveEntityId)
 
     public ulong MoveEntityId = moveEntityId;
     public Vector3 StartPos, EndPos;
-    /// <summary>In seconds: how long the move waits before it starts, how long it takes, and how long it has been running.</summary>
+    /// <summary>In seconds: the delay before the move starts, how long it takes, and how long it has been running.</summary>
     public float DelayTime, AllTime, MoveTime, MoveEndTime;
     /// <summary>How far an arc rises above the straight line.</summary>
     public float HitHeight;
-    /// <summary>How the unit moves: 2 in an arc, 3 in a straight line, 5 in stages. With any other number it stands still, and the move never ends.</summary>
+    /// <summary>
+    /// How the unit moves: 2 in an arc, 3 in a straight line, 5 in stages. With any other number, the unit stands still and the move never ends.
+    /// </summary>
     public uint Type;
     public float ConfigSpeed;
     public Vector3 Speed;

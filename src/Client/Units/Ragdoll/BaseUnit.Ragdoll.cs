@@ -19,7 +19,7 @@ public partial class BaseUnit
 
     public Transform?[]? GetRagdollBreakBones() => BonesNamed(RagdollBreakBones);
 
-    /// <summary>The unit's own bone for each name: null for one that the model lacks.</summary>
+    /// <summary>Finds the unit's own bones by name. A bone that the model lacks is null.</summary>
     internal Transform?[]? BonesNamed(string[]? names) =>
         names is { Length: > 0 } ? Array.ConvertAll(names, name => UnitUtils.NameToBone(name, this)) : null;
 

@@ -2,7 +2,7 @@ using JqClient.Weapon;
 
 namespace Mox.Utils;
 
-/// <summary>Turns a bone's physics (joint, body, collider) into slots, and slots back into physics. Pieces that a bone lacks are skipped.</summary>
+/// <summary>Converts a bone's physics (joint, body, collider) into slots, and back again. Components that a bone lacks are skipped.</summary>
 public static class ColliderSlotUtils
 {
     public static bool IsPhysicsBone(Transform node) =>
@@ -12,7 +12,7 @@ public static class ColliderSlotUtils
     static T? GetComponent<T>(this Transform node) where T : class => node.Object.GetComponent<T>();
     internal static T Need<T>(Transform node) where T : Component, new() => node.Object.GetComponent<T>() ?? node.Object.AddComponent<T>();
 
-    /// <summary>Copies the values of the bone's TFrom component to its TTo component, which is added if need be. False if it has no TFrom.</summary>
+    /// <summary>Copies the values of the bone's TFrom component to its TTo component, which is added if necessary. False if it has no TFrom.</summary>
     static bool Copy<TFrom, TTo>(Transform node) where TFrom : Component where TTo : Component, new()
     {
         if (node.GetComponent<TFrom>() is not { } from) return false;
@@ -41,7 +41,7 @@ public static class ColliderSlotUtils
         Replace<CharacterJoint, CharacterJointSlot>(node);
     }
 
-    /// <summary>Replaces the physics of all these bones by slots. Joints go first, since they refer to bodies.</summary>
+    /// <summary>Replaces the physics of all these bones with slots. Joints go first, since they refer to bodies.</summary>
     public static void Record(List<Transform> bones)
     {
         foreach (var bone in bones) JoinSlotInit(bone);
@@ -49,7 +49,7 @@ public static class ColliderSlotUtils
         foreach (var bone in bones) ColliderSlotInit(bone);
     }
 
-    /// <summary>Makes the physics of the bones from their slots, or removes it. Bodies come before the joints that connect them.</summary>
+    /// <summary>Creates the physics of the bones from their slots, or removes it. Bodies are created before the joints that connect them.</summary>
     public static void Enable(List<Transform> bones, bool enable, int layer)
     {
         foreach (var bone in bones) if (bone.Alive()) EnableForColliderSlot(bone, enable, layer);

@@ -2,10 +2,10 @@ using static Mox.Utils.ColliderSlotUtils;
 
 namespace Mox.Utils;
 
-/// <summary>Makes the slots of a ragdoll from the limbs that a model names. Each limb is measured from its joint to the next.</summary>
+/// <summary>Creates a ragdoll's slots from the limbs that a model names. Each limb is measured from its joint to the next.</summary>
 static class RagdollBuilder
 {
-    /// <summary>The bones from the hips outwards; empty when the model lacks some.</summary>
+    /// <summary>The bones from the hips outwards; empty if the model lacks any of them.</summary>
     public static List<Transform> Build(RagdollSlot r)
     {
         if (r is not { root: { } hips, middleSpine: { } spine, head: { } head, leftHips: { } thighL, rightHips: { } thighR,
@@ -30,7 +30,7 @@ static class RagdollBuilder
         {
             Limb(upper, lower.Position, 0.2f);
             Tie(upper, spine, 85, 30);
-            // The hand belongs to the lower arm, which is taken to be as long as the upper one.
+            // The hand is part of the lower arm, which is assumed to be as long as the upper one.
             Limb(lower, lower.Position * 2 - upper.Position, 0.16f);
             Tie(lower, upper, 60, 10);
         }

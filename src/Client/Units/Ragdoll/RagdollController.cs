@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Lets a dead unit's model fall: its bones become connected bodies, which are pushed, and after a while frozen.</summary>
+/// <summary>Lets a dead unit's model fall: its bones become connected bodies, which get a push and are frozen after a while.</summary>
 public sealed class RagdollController : Component
 {
     const float ForceDelay = 0.05f;
@@ -14,7 +14,7 @@ public sealed class RagdollController : Component
     bool enabledNow;
 
     public bool UseBreak { get; set; }
-    /// <summary>Whether the death action goes on while the body falls.</summary>
+    /// <summary>Whether the death action continues while the body falls.</summary>
     public bool playDeathAction;
     public ModelSlot? ModelSlot;
 
@@ -78,7 +78,7 @@ public sealed class RagdollController : Component
             if (node.Alive() && node.Object.GetComponent<RigidBody>() is { } body) body.FreezePosition = body.FreezeRotation = true;
     }
 
-    /// <summary>Adds bones that the blow hits too, and that it tears off.</summary>
+    /// <summary>Adds bones that the attack also hits and tears off.</summary>
     public void AddHitTrasforms(Transform?[]? ragdollBreakBones)
     {
         if (!UseBreak) return;
@@ -87,7 +87,7 @@ public sealed class RagdollController : Component
     }
 
     /// <summary>Throws the body as soon as it has begun to fall.</summary>
-    /// <param name="force">The speed that the hit bones are given.</param>
+    /// <param name="force">The speed given to the bones that were hit.</param>
     public void AddForce(Vector3 force, Vector3 torque)
     {
         (addforce, addtorque) = (force, torque);
@@ -100,7 +100,7 @@ public sealed class RagdollController : Component
         foreach (var bone in hitTrans)
         {
             if (!bone.Alive()) { LogUtils.Debug($"模型id={ModelSlot!.Object}的分尸部件为null，名字为{bone}！！！"); continue; }
-            // The bone that the model names may have no physics, but one near it has.
+            // The bone that the model names may have no physics, so the nearest one that does is used.
             if (Nearest(bone) is not { } body)
             {
                 LogUtils.Warn($"{ModelSlot!.Object}: the bone {bone} needs a collider and a rigid body to fall");
@@ -115,7 +115,7 @@ public sealed class RagdollController : Component
     RigidBody? Nearest(Transform bone) =>
         bone.Object.GetComponent<RigidBody>() ?? bone.Object.GetComponentInChildren<RigidBody>(includeInactive: true);
 
-    /// <param name="p">Where the blast comes from; zero for the model's own point, or else where the unit stands.</param>
+    /// <param name="p">The centre of the blast. If it is zero, the model's own point is used or, failing that, the unit's position.</param>
     public void AddExplosionForce(BaseUnit unit, Vector3 p)
     {
         if (p == Vector3.Zero) p = unit.CanUseRes && unit.ModelSlot?.explodePoint is { } point ? point.Position : unit.Position;
@@ -134,7 +134,7 @@ public sealed class RagdollController : Component
         }
     }
 
-    /// <summary>Empty, since nothing needs it; scripts may call it.</summary>
+    /// <summary>Does nothing, but scripts may call it.</summary>
     public void EnableCollider(bool enable) { }
 
     public override void OnDestroy() => closeRagdoll.Cancel();

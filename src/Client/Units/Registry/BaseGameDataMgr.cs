@@ -9,7 +9,7 @@ public class BaseGameDataMgr
     public bool printLog;
     /// <summary>Whether the local player's unit outlives the next change of scene.</summary>
     public bool dontDestroyMy;
-    /// <summary>The id of an effect for which the log says why it was not played.</summary>
+    /// <summary>The id of an effect to debug: the log says why it wasn't played.</summary>
     public uint debugEffectId;
 
     /// <summary>The effects of each creation in the scene, by the creation's instance id.</summary>
@@ -31,7 +31,7 @@ public class BaseGameDataMgr
 
     public List<EffectData>? GetCreationUnit(ulong pid) => creationUnits.GetValueOrDefault(pid);
 
-    /// <summary>Ends a creation's effects: those that end with their skill fade out, the others only emit nothing more.</summary>
+    /// <summary>Ends a creation's effects. Those that end with their skill fade out; the others stop emitting particles.</summary>
     public void RemoveCreationUnit(ulong creationId) => EndCreation(creationId, whole: false);
 
     public void ExplodeCreationUnit(ulong creationId) => EndCreation(creationId, whole: true);
@@ -47,7 +47,7 @@ public class BaseGameDataMgr
         effects.Clear();
     }
 
-    /// <summary>Notes that one of a creation's effects has ended. True while the creation has others.</summary>
+    /// <summary>Records that one of a creation's effects has ended. True if the creation still has others.</summary>
     internal bool RemoveCreationEffect(ulong creationId, EffectData effect)
     {
         if (GetCreationUnit(creationId) is not { } effects) return false;

@@ -1,6 +1,6 @@
 namespace JqClient.Engine;
 
-/// <summary>The units of the scene by id, in the order in which they came. It neither makes nor destroys them.</summary>
+/// <summary>The units of the scene by id, in the order in which they came. This class neither creates nor destroys them.</summary>
 public class BaseMapUnitsManager
 {
     protected readonly Dictionary<ulong, Unit> playerUnits = [];
@@ -10,7 +10,7 @@ public class BaseMapUnitsManager
     public Unit? GetUnit(ulong pid) => playerUnits.GetValueOrDefault(pid);
     public bool ContainsKey(ulong targetId) => playerUnits.ContainsKey(targetId);
 
-    /// <summary>The list itself, not a copy: whoever removes units in a loop must go from the last to the first.</summary>
+    /// <summary>The list itself, not a copy. A loop that removes units has to run backwards.</summary>
     public virtual List<Unit> GetUnits() => unitList;
 
     public void AddUnit(ulong pid, Unit? unit)
@@ -18,7 +18,7 @@ public class BaseMapUnitsManager
         if (unit != null && playerUnits.TryAdd(pid, unit)) unitList.Add(unit);
     }
 
-    /// <summary>Takes a unit off the list. From then on it is in nobody's way.</summary>
+    /// <summary>Removes a unit from the list. It no longer blocks anyone's way.</summary>
     public void RemoveUnit(ulong pid)
     {
         if (!playerUnits.Remove(pid)) return;

@@ -1,4 +1,4 @@
 namespace JqClient.Utils;
 
-/// <summary>The base class for the ways in which a unit can appear in the scene.</summary>
+/// <summary>The base class of a unit's possible entrances into the scene.</summary>
 public class BaseSpawn : Component;

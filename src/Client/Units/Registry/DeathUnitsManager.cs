@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>The bodies of ordinary enemies in order of their death, so that the oldest can be removed when too many lie about.</summary>
+/// <summary>The bodies of ordinary enemies in the order of their deaths, so that the oldest can be removed when there are too many.</summary>
 public class DeathUnitsManager
 {
     readonly List<BaseUnit> queueList = [];

@@ -1,9 +1,10 @@
 namespace Mox.Engine;
 
-// How each kind of unit is made. When its row is missing, that unit isn't made and the fault is logged; the others of the same message still come.
+// How each kind of unit is created. If a unit's row is missing, an error is logged and the unit is left out; the other units in the same message
+// still appear.
 public partial class MapUnitsManager
 {
-    /// <summary>Builds and registers a unit. Models are loaded a little later, one unit after another.</summary>
+    /// <summary>Creates and registers a unit. The models load a little later, one unit after another.</summary>
     public void CreateBattleUnit(RaidBattleUnit data)
     {
         if (data.Type == EntityType.Player && data.Id == Data.myId || !HasUnit(data.Type))
@@ -14,7 +15,7 @@ public partial class MapUnitsManager
         if (Build(data) is not { } unit) return;
         if (unit is PetUnit) Data.AddPlayerPet(data.Id, unit);
         else Data.AddPlayerUnit(data.Id, unit);
-        // The dead don't stand in anybody's way.
+        // Dead units don't block anyone's way.
         if (unit.IsDead) CollisionManager.Instance.RemoveMoveUnit(data.Id);
         if (unit is EnemyUnit enemy) Introduce(enemy);
         InitScript(unit);
@@ -35,7 +36,7 @@ public partial class MapUnitsManager
                 var player = Record(data, hero?.name ?? "player");
                 return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId, IsDead = IsFallen(data) };
             case EntityType.Robot:
-                // A stranger without a name of his own is called after his kind, in the player's language.
+                // A stranger without a name of his own is called by the name of his kind, in the player's language.
                 var name = hero?.name is { Length: > 0 } own ? own : EnemyConfig.GetConfig(type) is { } kind ? LanguageString.GetLang(kind.Name) : "robot";
                 return new RobotUnit(Record(data, name), hero, new RobotUnitStateMachine(id));
             case EntityType.Enemy when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
@@ -43,7 +44,7 @@ public partial class MapUnitsManager
                 return new EnemyUnit(enemy, new EnemyUnitStateMachine(id), data.MasterUnitId);
             case EntityType.Pet when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
                 var known = PetMgr.Instance.GetPet(id);
-                // The first pet is shown by the name of its kind, since no player has named it.
+                // The first pet has the name of its kind, since no player has named it.
                 var given = type == PetMgr.TempPetEnemyCfgId ? null : known?.name;
                 var pet = Record(data, given ?? LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, level: 1);
                 pet.hunger = known?.hunger ?? 0;
@@ -66,7 +67,7 @@ public partial class MapUnitsManager
         return record;
     }
 
-    /// <summary>Called when the language has changed. The names that players have given stay.</summary>
+    /// <summary>Called when the language has changed. Names given by players stay.</summary>
     internal void TranslateNames()
     {
         foreach (var unit in unitList.OfType<BaseUnit>())
@@ -95,7 +96,7 @@ public partial class MapUnitsManager
         if (enemy.isBoss && Data.BossViewManager is { } view) LuaUtils.CallLuaFunction("SetBoss", view, enemy.Pid);
     }
 
-    /// <summary>Gives the unit its model and name plate, unless it has left the scene while it waited for its turn.</summary>
+    /// <summary>Gives the unit its model and name plate, unless it left the scene while waiting for its turn.</summary>
     static void Show(BaseUnit unit)
     {
         if (unit.IsDestroy || !unit.PlayerObj.Alive()) return;
@@ -114,7 +115,7 @@ public partial class MapUnitsManager
         if (player.userHeroData is not { } hero) return;
         player.ClientData.job = (uint)hero.heroId;
         player.NormalModelId = Rows.Found(JobConfig.GetConfig(player.ClientData.job), player.ClientData.job)?.ModelId ?? 0;
-        // The hero may have taken another shape before he came into view.
+        // The hero may have changed his shape before he came into view.
         if (!player.ClientData.ModelChanged) player.ClientData.ModelId = player.NormalModelId;
         player.LoadModel(player.ClientData.ModelId, true);
         Hud(player is RobotUnit ? "CreateRobot" : "CreateOtherPlayer", player);

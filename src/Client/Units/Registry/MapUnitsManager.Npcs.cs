@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// NPCs that the client moves by itself, without the server. They are made here like other units, but the NPC manager keeps them.
+// NPCs that the client moves by itself, without the server. They are created here like other units, but the NPC manager keeps them.
 public partial class MapUnitsManager
 {
     const uint NormalType = 1, GatherType = 2, TargetType = 3;
@@ -8,7 +8,7 @@ public partial class MapUnitsManager
 
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
 
-    /// <summary>Notes the NPC's place and makes him. If quests hide him now, he is made when they show him.</summary>
+    /// <summary>Records the NPC's place and creates him. If quests are hiding him at the moment, he is created once they show him.</summary>
     public BaseNpc? CreateNpc(SceneNpcInfo npc)
     {
         if (Npcs.SpawnMgr.GetSpawn(npc.Id) == null)
@@ -52,12 +52,12 @@ public partial class MapUnitsManager
 
     static void Introduce(BaseNpc npc, bool needDelay)
     {
-        // The NPC shows himself when his model is complete.
+        // The NPC becomes visible when his model is complete.
         npc.HideOnLoad = true;
         LogUtils.Debug("CreateNpcUncheck", npc.NpcId, npc.ClientData.Name);
         Npcs.FindMgr.Add(npc);
         Hud("CreateNpc", npc);
-        // The models load one after another, so that no single frame has to load them all.
+        // The models load one after another, so that they don't all load in the same frame.
         var delay = float.Lerp(ShortestLoadDelay, LongestLoadDelay, Dice.Shared.NextSingle());
         if (needDelay) TimerMgr.Instance.Delay(delay, OnDelayLoadNpc, npc);
         else OnDelayLoadNpc(npc);
@@ -70,10 +70,10 @@ public partial class MapUnitsManager
         LogUtils.Debug("OnDelayLoadNpc load", data.Pid, data.Name);
     }
 
-    /// <summary>Removes an NPC, and his place with him, so that he does not come back.</summary>
+    /// <summary>Removes an NPC together with his place, so that he doesn't come back.</summary>
     public void RemoveNpc(ulong npcId) => Remove(npcId, Npcs.FindMgr[npcId]);
 
-    /// <summary>Removes the NPC of that kind who came last, and his place.</summary>
+    /// <summary>Removes the newest NPC of that kind, and his place.</summary>
     public void RemoveNpc(uint npcId) => Remove(npcId, Npcs.FindMgr[npcId]?.Value);
 
     static void Remove(ulong id, BaseNpc? npc)

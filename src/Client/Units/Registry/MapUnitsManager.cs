@@ -1,6 +1,8 @@
 namespace Mox.Engine;
 
-/// <summary>Makes the units that the server announces, and finds them by id or row. <see cref="GameMgr.CreateMyUnit"/> makes the own hero.</summary>
+/// <summary>
+/// Creates the units that the server announces, and finds them by id or row. <see cref="GameMgr.CreateMyUnit"/> creates the player's hero.
+/// </summary>
 public partial class MapUnitsManager : BaseMapUnitsManager
 {
     public override void Clear()
@@ -10,7 +12,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         playerUnits.Clear();
     }
 
-    /// <summary>Called when a unit comes into view. A unit that is known already is revived and put in its place.</summary>
+    /// <summary>Called when a unit comes into view. If the unit already exists, it is revived and moved to its new position.</summary>
     public void EnterAOI(RaidBattleUnit battleUnit, List<int>? states)
     {
         if (GetUnit(battleUnit.Id) is BaseUnit known) Refresh(known, battleUnit);
@@ -18,12 +20,12 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         (GetUnit(battleUnit.Id) as BaseUnit)?.StateMachine.ClearStateMachine();
     }
 
-    /// <summary>Whether this is a dead hero: he lies where he fell until he revives, and players who come later must see him so.</summary>
+    /// <summary>Whether this is a dead hero. He lies where he fell until he is revived, and players who arrive later have to see him there.</summary>
     static bool IsFallen(RaidBattleUnit data) => data is { Type: EntityType.Player, Hp: <= 0 };
 
     static void Refresh(BaseUnit unit, RaidBattleUnit data)
     {
-        // The unit comes back to life: its colliders and its death pose must be undone, not only the mark.
+        // The unit comes back to life, so its colliders and its death pose have to be restored too, not only the flag.
         if (unit.IsDead && data.Hp > 0) unit.State.LeaveDead(false);
         unit.IsDead = IsFallen(data);
         if (!unit.CanUseRes) return;
@@ -41,7 +43,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
 
     T? Find<T>(int subType) where T : BaseUnit => (T?)unitList.Find(unit => unit is T && unit.baseClientData.SubType == subType);
 
-    /// <summary>Loads an enemy's model only so that later ones appear at once.</summary>
+    /// <summary>Loads an enemy's model in advance, so that later enemies appear at once.</summary>
     public void CacheEnemyModel(uint enemyId, uint modelId, BaseUnit.OnLoadComplete loadComplete)
     {
         const ulong nobody = 0xBADBADBAD;
@@ -54,7 +56,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         unit.LoadModel(modelId, true);
     }
 
-    /// <summary>Makes a model to ride on. It is not registered, and has its rider's id.</summary>
+    /// <summary>Creates a model to ride on. It isn't registered, and has its rider's id.</summary>
     public BaseUnit GetMountModel(uint modelId, BaseUnit.OnLoadComplete firstLoad, BaseUnit unit, uint vehicleConfigId)
     {
         var data = new ClientUnitData(unit.Pid, "Mount") { ModelId = modelId, isVirtualUnit = true, vehicleConfigId = vehicleConfigId };

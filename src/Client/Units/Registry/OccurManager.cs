@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>Units that load hidden, because a scene is to bring them on later. No scene of this game does that, so all load visible.</summary>
+/// <summary>Units that stay hidden after loading until the scene brings them on. No scene of this game does that, so all units load visible.</summary>
 public class OccurManager
 {
     public bool HasOccur(ulong pid) => false;

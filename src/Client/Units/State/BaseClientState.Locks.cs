@@ -1,6 +1,6 @@
 namespace JqClient.Units;
 
-// Locks that forbid the unit something for some seconds. Assigning a value can only lengthen a lock; a Set method can also shorten it.
+// Locks that keep the unit from doing something for some seconds. Assigning a value can only prolong a lock; a Set method can also shorten it.
 public partial class BaseClientState
 {
     TimedLock pauseAnimation, jumpAnimation, noMove, noSkill, noRotation, noBreak, ignorePosition, noChangeFace, noLockFacing,

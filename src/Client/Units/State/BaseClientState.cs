@@ -1,41 +1,41 @@
 namespace JqClient.Units;
 
-/// <summary>What a unit is doing at this moment as far as this client knows, and what it may not do for a while.</summary>
+/// <summary>What a unit is doing at the moment, as far as this client knows, and what it can't do for a while.</summary>
 public partial class BaseClientState(Unit u)
 {
     const float MoveTweenStep = 0.05f;
 
     public Unit BaseUnit { get; set; } = u;
 
-    /// <summary>What the unit acts out now: one of <see cref="ActionStates"/>.</summary>
+    /// <summary>What the unit is currently acting out: one of <see cref="ActionStates"/>.</summary>
     public uint ActionStateId;
     public uint ActionGroupId { get; set; } = ActionGroups.Normal;
     public uint ActionEquipId { get; set; }
 
-    /// <summary>The action that is played while the unit stands idle. Assigning an action type that is no idle is ignored.</summary>
+    /// <summary>The action that is played while the unit stands idle. An action type that isn't an idle pose is ignored.</summary>
     public uint ActionIdleType
     {
         get;
         set { if (ActionTypes.IsIdle(value)) field = value; }
     } = ActionTypes.Idle;
 
-    /// <summary>How long a skill or a hit has last paused the unit. The player gets this much more time to chain the next skill.</summary>
+    /// <summary>How long the last skill or hit paused the unit. The player gets this much more time to continue with the next skill.</summary>
     public float PauseAnimationNormalTime;
     public float PauseAnimationSpeed { get; set; }
 
-    /// <summary>The frame of the last key-frame event; the skill that is to follow, and the frame for which it waits.</summary>
+    /// <summary>The frame of the last key-frame event; the skill that is to follow; and the frame that this skill waits for.</summary>
     public uint TriggerIndex, CacheActionState, CacheActionStateTriggerIndex;
 
-    /// <summary>Whether a buff has chosen the action group, so that the model's own group must not replace it.</summary>
+    /// <summary>Whether a buff has chosen the action group, in which case the model's own group mustn't replace it.</summary>
     public bool LoadCompleteNoSetActionGroup;
     public bool noNavMove;
     public bool TeleportTrigger { get; set; }
     public bool IsInOwnerArea { get; set; }
 
-    /// <summary>The direction last asked for by stick or keys.</summary>
+    /// <summary>The last direction given by the stick or the keys.</summary>
     public Vector3 KeyDownDirection { get; set; }
 
-    /// <summary>By how much moving lowers the weight of the idle animation.</summary>
+    /// <summary>How much movement reduces the weight of the idle animation.</summary>
     public float MoveTweenRate { get; set; }
     public void decreaseTween() => MoveTweenRate = Math.Max(0, MoveTweenRate - MoveTweenStep);
 
@@ -64,7 +64,7 @@ public partial class BaseClientState(Unit u)
     public BaseCastActionStateData? BaseActionStateData { get; set; }
     public BaseBeAttackData? BeAttack { get; set; }
 
-    /// <summary>Called when the unit is hit. It can do nothing until its reaction is over.</summary>
+    /// <summary>Called when the unit is hit. It can't do anything until its reaction is over.</summary>
     public void EnterBeAttack(BaseBeAttackData beattack)
     {
         BeAttack = beattack;
@@ -72,7 +72,7 @@ public partial class BaseClientState(Unit u)
         NoSkillTime = NoRotationTime = NoMoveTime = beattack.NoControlTime;
     }
 
-    /// <summary>Called when a walk by stick or route begins; nothing needs it yet.</summary>
+    /// <summary>Called when the unit starts to walk, by stick or along a path; nothing needs it yet.</summary>
     public void OnEnterMove() { }
 
     public void ClearSkillGroupActionDelay()

@@ -1,6 +1,6 @@
 namespace JqClient.Units;
 
-/// <summary>What is known of one unit: who it is, its hit points and the like as the server last sent them, its place, its camp.</summary>
+/// <summary>What is known about one unit: who it is, its position and camp, and values such as its hit points, as the server last sent them.</summary>
 public class BaseClientUnitData(ulong p, string? n)
 {
     public ulong Pid = p;
@@ -15,7 +15,7 @@ public class BaseClientUnitData(ulong p, string? n)
     public uint SubType;
     public uint Camp;
     public Dictionary<uint, ulong> skillToCreationDict = [];
-    /// <summary>The row of each of the unit's creations by the creation's instance id, although the name says the opposite.</summary>
+    /// <summary>The row of each of the unit's creations, by the creation's instance id. (The name has it the wrong way round.)</summary>
     public Dictionary<ulong, uint> creationConfigToInstanceDict = [];
     public uint ModelId;
     public float UltraPoint;

@@ -2,7 +2,7 @@ namespace Mox.Units;
 
 public partial class ClientState
 {
-    /// <param name="now">True puts the body on the ground at once, without letting it fall.</param>
+    /// <param name="now">Whether the body lies on the ground at once, without being seen to fall.</param>
     public void EnterDead(bool now)
     {
         Unit.IsDead = true;
@@ -19,11 +19,11 @@ public partial class ClientState
         Unit.TellHud("OnUnitDead");
         Unit.TellHud("ShowHp", false);
         Unit.TellHud("ShowResist", false);
-        // A unit that was killed in the air falls when it has landed: the motor calls this method again then.
+        // A unit that was killed in the air doesn't fall until it has landed: the motor calls this method again then.
         if (Unit.Motor.MoveData == null) Fall(now);
         if (IsMe)
         {
-            // A camera flight brings the HUD back when it ends, so it has to end before the panel of death opens.
+            // A camera flight shows the HUD again when it ends, so it has to end before the death panel opens.
             Data.cameraManager?.EndFlight();
             GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         }
@@ -32,7 +32,7 @@ public partial class ClientState
 
     void Fall(bool now)
     {
-        // A shove may have later stages, which wait on timers. They would still move the dead body.
+        // A push may have later stages, which wait on timers and would still move the dead body.
         Unit.ClearAllMoveDelay();
         Unit.EndHurt();
         Unit.CancelActionState(0, false, false, false);
@@ -52,7 +52,7 @@ public partial class ClientState
         if (!IsMe) control.SetEnable(false);
         if (Unit.ModelCfg is { DeadAction: not 0 and var death })
         {
-            // The death may have been shown already, by FightManager.NormalDie; it isn't played a second time.
+            // FightManager.NormalDie may have shown the death already. It isn't played a second time.
             if (!IsMe && !Unit.deathShown) control.StopAll();
             if (!Unit.deathShown) control.FadeIn(death);
             if (now) control.SetTime(death, control.GetAnimationTime(death));
@@ -65,7 +65,7 @@ public partial class ClientState
     {
         UnitScaleEffectBehaviour.TakeOff(Unit);
         Unit.TellHud("OnUnitLeaveDead");
-        // The unit must count as alive before its forced move is ended below, since that does nothing to a dead unit.
+        // The unit must count as alive before its forced move ends below, since ending the move of a dead unit does nothing.
         Unit.IsDead = false;
         Unit.ForgetDeath();
         if (Unit is PlayerUnit or EnemyUnit) Unit.CanBeLocked = true;

@@ -1,9 +1,10 @@
 namespace Mox.Units;
 
-// How the own hero follows the stick. Every so often he gets a new target ahead of him ("prediction"), and less often the server is told.
+// How the player's hero follows the stick. At short intervals he gets a new target ahead of him (a "prediction"), and at longer ones the server is
+// told.
 public partial class ClientState
 {
-    /// <summary>After a short stall, the hero catches up on the predictions that he has missed. If there are more than this, he leaves them out.</summary>
+    /// <summary>After a short delay, the hero catches up on the predictions that he has missed. If there are more than this, he skips them.</summary>
     const int LongestCatchUp = 10;
 
     /// <summary>When the next prediction and the next report are due, in real time; 0 while the stick is at rest.</summary>
@@ -42,7 +43,7 @@ public partial class ClientState
         if (Data.myPlayerUnit is { } hero) hero.ClientPreMoveStartTime = Clock.Time;
     }
 
-    /// <summary>To be called in every frame while the stick is held; it acts only when a prediction or a report is due.</summary>
+    /// <summary>Call this in every frame while the stick is held. It acts only when a prediction or a report is due.</summary>
     public void OnMoving(float angle, Vector3 dir)
     {
         if (!IsMe || !CanMove(false)) return;
@@ -55,10 +56,11 @@ public partial class ClientState
         var target = Unit.LocalPosition + dir * Unit.ClientData.Speed * Unit.ServerPushInterval;
         if (now >= nextReport)
         {
-            // The others' clients lead his figure straight to that point, and look at no obstacles. A ride burns fuel by what it reports, so its point stays ahead.
+            // Other players' clients move this hero straight to the reported point and ignore obstacles, so the point has to be one that he can
+            // reach. On a vehicle it stays ahead, since the fuel is counted by these points.
             var reached = Unit.IsRideOn ? target : CollisionManager.Instance.Glide(Unit, target);
             var step = new map.C2S_moveAction { angle = angle, x = reached.X, y = reached.Z, onMove = true };
-            // The server must hear of every part of a ride, since it counts the fuel that the ride burns.
+            // The server has to hear of every part of a ride, since it counts the fuel used.
             if (Data.IsInPvpRaid || Unit.IsRideOn) Data.SendData(step, ClientRequestId.SCENE_MOVE);
             nextReport += MaxSyncIntervalTime;
         }

@@ -5,11 +5,13 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
 {
     public BaseUnit Unit { get; } = u;
 
-    /// <summary>The sum of what the unit's buffs add to the costs of its skills.</summary>
+    /// <summary>The total change that the unit's buffs make to the cost of its skills.</summary>
     public float CostModifiedValue => Unit.Buffs.Keys.Sum(static id => BuffConfig.GetConfig(id)?.CostModify ?? 0);
     public bool isObserve;
 
-    /// <summary>Whether the unit attacks, and may cast skills. For the own hero, setting this is the same as pressing or releasing the attack button.</summary>
+    /// <summary>
+    /// Whether the unit attacks, and may cast skills. For the player's hero, setting this is the same as pressing or releasing the attack button.
+    /// </summary>
     public bool OpenNormalAttack
     {
         get => IsMe ? FightManager.IsAttackHeld || Doing.Now is Striking or SkillUse : field;
@@ -22,7 +24,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
 
     public override bool IsMe => Unit.Pid == Data.myId;
 
-    /// <summary>Whether the player can't see the unit: friends and revealed ones stay visible.</summary>
+    /// <summary>Whether the unit is invisible to the player. Friends and revealed units stay visible.</summary>
     public bool Invisible
     {
         get => field && Array.IndexOf(Data.visibleHiddens ?? [], Unit.Pid) < 0
@@ -47,13 +49,13 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public override bool CanChangeDirection(bool isNav) =>
         !isNav && !Unit.IsDead && CanRotation && ActionStateData is { StateData.IsRotating: true };
 
-    /// <summary>Whether walking turns the unit. In a fight the own hero keeps facing a target that he can reach.</summary>
+    /// <summary>Whether walking turns the unit. In a fight, the player's hero keeps facing a target within his reach.</summary>
     public bool CanChangeDirectionInNav() =>
         !IsMe || !FightManager.IsInFight || Aimed is not { } target || !FightManager.IsInReach(target);
 
     static BaseUnit? Aimed => Data.GetPlayerUnit(CurrentTarget.Aim);
 
-    /// <summary>Called when a cast begins. The skill's row says for how long the unit can't walk, turn or cast again.</summary>
+    /// <summary>Called when a cast begins. The skill's row says how long the unit can't walk, turn or cast again.</summary>
     public void EnterSkill(CastActionStateData skill)
     {
         ActionStateData = skill;
@@ -68,7 +70,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public override void StopAllAction(float time) => NoChangeFaceTime = NoMoveTime = NoSkillTime = time;
 
     public void ForceMoveAllRoute() => StopSkillMove();
-    /// <summary>Ends a forced move. Neither place nor facing is changed: the next correction does that.</summary>
+    /// <summary>Ends a forced move. This changes neither position nor direction; the next correction does.</summary>
     public void ForceSetPos(Vector3 pos, float facing) => StopSkillMove();
 
     public override void EnterOwnerArea(int roomid)

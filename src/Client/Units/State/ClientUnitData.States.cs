@@ -2,12 +2,12 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-// What changes on a unit when its data gets a state or loses one. The client calls these methods, and scripts may too.
+// What changes about a unit when its data gains or loses a state. The client calls these methods, and scripts may too.
 public partial class ClientUnitData
 {
     BaseUnit? Unit => Data.GetPlayerUnit(Pid);
 
-    /// <summary>Gives or takes a state that this client decides by itself.</summary>
+    /// <summary>Sets or clears a state that this client decides by itself.</summary>
     public void SetState(uint state, bool on)
     {
         if (HasState(state) == on || Unit == null) return;
@@ -46,7 +46,8 @@ public partial class ClientUnitData
     {
         if (!on) LogUtils.Debug("OnStateRemove UnitState.Fight");
         if (on) GuiUtils.ShowMessage(MessageConfig.IntoAttack);
-        // A hero who wakes up at home, or flees into the house, is out of the fight. The message about that would be wrong while enemies are there.
+        // A hero who wakes up at home or flees into the house is no longer fighting. But if enemies are still there, a message that the fight is over
+        // would be wrong.
         else if (unit.State.IsMe && !FightManager.IsBesieged) GuiUtils.ShowMessage(MessageConfig.OutAttack);
         if (Type == EntityType.Player && on) unit.AnimationControl.EnterSkillGroup();
         else if (Type == EntityType.Player)
@@ -60,14 +61,14 @@ public partial class ClientUnitData
 
     public void stopSkillGroupAction(object? data) => Unit?.AnimationControl.LeaveSkillGroup(false);
 
-    /// <summary>In shared raids a unit may use skills only during a fight. For the own hero the player decides that.</summary>
+    /// <summary>In shared raids, a unit may use skills only during a fight. For the player's hero, the player decides.</summary>
     static void ChangeFightRules(BaseUnit unit, bool on)
     {
         if (RaidConfig.GetConfig(Data.CurrentRaidId) is { Type: RaidTypes.PveShare } && !unit.State.IsMe) unit.State.OpenNormalAttack = on;
         FightManager.InitNormalSkillProjector();
     }
 
-    /// <summary>While the own hero only watches, a tap on a unit doesn't lock it.</summary>
+    /// <summary>While the player's hero is only observing, tapping a unit doesn't target it.</summary>
     static void Observe(BaseUnit unit, bool on)
     {
         unit.State.isObserve = on;

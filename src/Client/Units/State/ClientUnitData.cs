@@ -15,7 +15,7 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public int hunger, thirst;
     public UnitStateMachine? StateMachine;
     public bool ModelChanged { get; set; }
-    /// <summary>Where a rider sits down when he has got on.</summary>
+    /// <summary>Where a rider sits once he has got on.</summary>
     public Vector3 VehicleActionPoint { get; set; }
     public Vector3 vehicleActionEuler;
     public MoveState MoveState;
@@ -27,7 +27,7 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
         set => base.Speed = value;
     }
 
-    /// <summary>The states that the server has given the unit, or this client by <see cref="SetState"/>; never null.</summary>
+    /// <summary>The states that the server gave the unit, or that this client set with <see cref="SetState"/>; never null.</summary>
     public uint[] States
     {
         get => states;
@@ -42,8 +42,8 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public bool HasState(uint state) => Array.IndexOf(states, state) >= 0;
 
     /// <summary>
-    /// Whether one of <see cref="States"/> forbids an event. What the unit is doing at the moment, such as casting a skill, is kept by its
-    /// <see cref="StateMachine"/>, and forbids nothing here.
+    /// Whether one of <see cref="States"/> forbids an event. What the unit is doing at the moment, such as casting a skill, is recorded in its <see
+    /// cref="StateMachine"/> and forbids nothing here.
     /// </summary>
     public bool IsEventForbidden(uint evt)
     {
@@ -52,7 +52,7 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
         return false;
     }
 
-    /// <summary>Called after an event was refused; shows nothing.</summary>
+    /// <summary>Called after an event was refused. Shows nothing.</summary>
     public void ShowConflictEventMessage(int evt) { }
     public void ShowConflictEventMessage(uint srcState, int evt) { }
 

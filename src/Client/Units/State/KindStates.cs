@@ -2,7 +2,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-// The state machines of all units but heroes. A handler for MoveS, even an empty one, makes the unit's steps heard.
+// The state machines of all units except heroes. A unit's steps can be heard only if it has a handler for MoveS, even an empty one.
 
 public class EnemyUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 {

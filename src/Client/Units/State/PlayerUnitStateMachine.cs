@@ -2,14 +2,14 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-/// <summary>What changes on a hero when he enters or leaves a state. Only the own hero says something then.</summary>
+/// <summary>What changes about a hero when he enters or leaves a state. Only the player's own hero comments on it.</summary>
 public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 {
-    /// <summary>Seconds that are added to the hero's silence after he has said something.</summary>
+    /// <summary>How many seconds longer the hero stays silent after he has said something.</summary>
     const float VoicePause = 4;
 
     readonly TimerSlot idleVoice = new();
-    /// <summary>Whether the hero has said something about this walk already.</summary>
+    /// <summary>Whether the hero has already commented on this walk.</summary>
     bool isPlayMoveAduio;
 
     PlayerUnit? Unit => Data.GetPlayerUnit(Pid) as PlayerUnit;
@@ -43,7 +43,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 
     static float RandomVoiceDelay() => float.Lerp(GameConfig.IdleVoiceMinTime, GameConfig.IdleVoiceMaxTime, Dice.Shared.NextSingle());
 
-    /// <summary>Lets the hero say something now and then, but not while the interface is hidden for a scene of the story.</summary>
+    /// <summary>Lets the hero say something now and then, but not while a cutscene hides the interface.</summary>
     void DelayTimePlayAudio(float delayTime) => idleVoice.Start(delayTime, () =>
     {
         var maySpeak = GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveInHierarchy == true;
@@ -56,11 +56,12 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (!isAdd || !IsMe || isPlayMoveAduio) return;
         isPlayMoveAduio = true;
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.START_WALK);
-        // He listens only after his first walk: if every hero ever seen listened from the start, all of them would stay in memory.
+        // The hero starts to listen only on his first walk. A listener stays in memory, so every hero ever seen would stay there if they all listened
+        // from the start.
         EventConstants.TIME_MOVE_STOP.Listen(PlayerStopMoveAudio);
     }
 
-    /// <summary>Scripts send this when a walk is over, with the unit's id as a number or a text.</summary>
+    /// <summary>Scripts send this at the end of a walk, with the unit's id as a number or a text.</summary>
     void PlayerStopMoveAudio(Message message)
     {
         if (FormattableString.Invariant($"{message.Body}") != $"{Pid}") return;
@@ -81,7 +82,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (!isAdd && IsMe && !Data.IsInPvpRaid) GatherMgr.Instance.EndOpening(Unit);
     }
 
-    /// <summary>Equipment that changed during a cast or while gathering changes the hero's animations only now, when that is over.</summary>
+    /// <summary>If the hero's equipment changed while he was casting or gathering, his animations change only now that he has finished.</summary>
     void ApplyLateEquipment(bool isAdd)
     {
         if (isAdd || Unit?.userHeroData is not { IsChangeEquip: true } hero) return;

@@ -9,7 +9,7 @@ public struct TimedLock
 
     public readonly bool Running => until > Clock.Time;
 
-    /// <summary>Sets the lock for so many seconds from now, unless it already lasts longer.</summary>
+    /// <summary>Sets the lock for this many seconds from now, unless it already lasts longer.</summary>
     public void Extend(float seconds, float margin = 0)
     {
         if (Clock.Time + seconds > until) until = Clock.Time + seconds + margin;

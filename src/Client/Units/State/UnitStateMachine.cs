@@ -2,12 +2,12 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-/// <summary>The states that a unit is in, oldest first. A table says for each state which events it forbids, and which of them end it.</summary>
+/// <summary>The states that a unit is in, oldest first. For each state, a table says which events it forbids, and which events end it.</summary>
 public partial class UnitStateMachine
 {
     internal const uint Forbidden = 0, Ends = 2;
 
-    /// <summary>The state into which each event brings the unit.</summary>
+    /// <summary>The state that each event puts the unit into.</summary>
     static readonly Dictionary<UnitState, Row> stateOfEvent = new()
     {
         [UnitState.Move] = Row.MoveS,
@@ -36,24 +36,27 @@ public partial class UnitStateMachine
 
     public ulong Pid { get; }
 
-    /// <summary>Whether a stagger has cost the unit a blow. Then no other comes upon it before it has struck.</summary>
+    /// <summary>Whether a stagger has cost the unit an attack. If so, it can't be staggered again until it has attacked.</summary>
     internal bool HasLostBlow { get; set; }
 
-    /// <summary>Called by the constructor, so that the handlers of a kind of unit are there before its first state.</summary>
+    /// <summary>Called by the constructor, so that each kind of unit can add its handlers before the first state.</summary>
     public virtual void RegisterStateChangeEvents() { }
 
-    /// <summary>Adds a handler, which gets true when the unit enters the state and false when it leaves it. Handlers run in the order of these calls.</summary>
+    /// <summary>
+    /// Adds a handler, which gets true when the unit enters the state and false when it leaves it. Handlers run in the order in which they were
+    /// added.
+    /// </summary>
     public void AddStateChangeEvents(Row state, Action<bool> handler)
     {
         if (stateChangeHandlerDic.TryGetValue((uint)state, out var earlier)) handler = earlier + handler;
-        // Every unit that has a handler for walking is heard when it walks.
+        // Every unit with a handler for walking gets the sound of its steps too.
         else if (state == Row.MoveS) handler += AddUnitMoveAudio;
         stateChangeHandlerDic[(uint)state] = handler;
     }
 
     public void RaiseEvent(UnitState evt) => RaiseEvent((int)evt);
 
-    /// <summary>Raises an event; nothing happens when one of the unit's states forbids it.</summary>
+    /// <summary>Raises an event. Nothing happens if one of the unit's states forbids it.</summary>
     public void RaiseEvent(int evt)
     {
         if (evt == (int)UnitState.NoEvent || IsEventForbidden(evt)) return;
@@ -101,11 +104,11 @@ public partial class UnitStateMachine
             if (i < stateList.Count) RemoveState(stateList[i]);
     }
 
-    /// <summary>Sends the event to the server, for places where the server decides about states. It answers with the new and the ended ones.</summary>
+    /// <summary>Sends the event to the server, where the server decides about states. It answers with the new states and those that have ended.</summary>
     public void SendToServerRaiseEvent(UnitState evt) =>
         Data.SendData(new common.IntInfo { value = (int)evt }, ClientRequestId.SCENE_UNIT_STATE_CHANGE);
 
-    /// <summary>Starts or stops the sound of the unit's steps. It is stopped by its key, since the unit may have left the scene.</summary>
+    /// <summary>Starts or stops the sound of the unit's steps. The sound is stopped by its key, since the unit may have left the scene.</summary>
     public void AddUnitMoveAudio(bool isAdd)
     {
         if (stepSound != null) AudioManager.Instance.StopActionAudio(stepSound);
@@ -116,7 +119,7 @@ public partial class UnitStateMachine
         stepSound = $"{Pid}_{walk.ActionAudioName}";
     }
 
-    /// <summary>A hit that stiffens a unit cancels its blow.</summary>
+    /// <summary>A hit that makes a unit stagger cancels its attack.</summary>
     protected void OnChangeStiffStateHandler(bool isAdd)
     {
         if (Data.GetPlayerUnit(Pid) is not { } unit) return;
@@ -128,6 +131,6 @@ public partial class UnitStateMachine
         }
     }
 
-    /// <summary>Called when the unit is gone: its steps are no longer heard. Its states stay as they are.</summary>
+    /// <summary>Silences the unit's steps when it has gone. Its states stay as they are.</summary>
     public virtual void OnDestroyUnit() => AddUnitMoveAudio(false);
 }

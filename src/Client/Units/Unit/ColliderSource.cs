@@ -12,7 +12,7 @@ public struct ColliderInfo
     public uint beAttackIndex;
 }
 
-/// <summary>Sits on a collider's object or on the object above it, and says to whom the collider belongs.</summary>
+/// <summary>Tells which unit or object a collider belongs to. It sits on the collider's object or on the one above.</summary>
 public sealed class ColliderSource : Component
 {
     public ColliderInfo info;

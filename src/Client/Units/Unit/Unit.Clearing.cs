@@ -1,9 +1,9 @@
 namespace JqClient;
 
-// The timers of a unit's actions, and how the traces of an action are removed.
+// The timers of a unit's actions, and how everything that an action has set is cleared.
 public partial class Unit
 {
-    /// <summary>The timer that pauses a skill's action when the skill's row says so.</summary>
+    /// <summary>The timer that pauses a skill's action if the skill's row says so.</summary>
     private protected readonly TimerSlot pauseActionDelay = new();
     /// <summary>The timers that start the next step of a list of actions, and the second step of a reaction to a hit.</summary>
     private protected readonly TimerSlot ActionListDelay = new(), beAttackActionListDelay = new();
@@ -14,7 +14,9 @@ public partial class Unit
     /// <summary>The id of a timer that scripts started.</summary>
     public ulong SkillGroupActionDelay { get; set; }
 
-    /// <summary>Lifts what a skill forbids the unit. After a completed skill it still may not walk for as long as the skill's row says.</summary>
+    /// <summary>
+    /// Clears what a skill has kept the unit from doing. After a completed skill, the unit still can't walk for as long as the skill's row says.
+    /// </summary>
     public void ClearSkillState(bool isCompleteAction)
     {
         AddKeyEvent();

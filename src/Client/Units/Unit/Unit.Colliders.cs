@@ -6,7 +6,7 @@ public partial class Unit
     public CapsuleCollider HitCollider;
     /// <summary>A larger shape to interact with, for models that ask for one.</summary>
     public CapsuleCollider? interactiveCollider;
-    /// <summary>Whether the unit's colliders are meant to be on. A skill may switch them for a while without changing this.</summary>
+    /// <summary>Whether the unit's colliders should be on. A skill may switch them for a while without changing this.</summary>
     public bool colliderEnable;
 
     /// <summary>Whether automatic aiming skips the unit. A unit without colliders of its own can be aimed at while an effect gives it one.</summary>
@@ -26,7 +26,7 @@ public partial class Unit
 
     public void EnableCollider(bool enable, bool record) => CheckHitCollider(enable, record);
 
-    /// <summary>What a skill's row says about the colliders: 1 switches them on, 2 off.</summary>
+    /// <summary>Applies the collider setting in a skill's row: 1 switches them on, 2 off.</summary>
     public void setSkillEnableCollider(uint type)
     {
         if (type is 1 or 2) CheckHitCollider(enable: type == 1, norecord: true);
@@ -34,7 +34,7 @@ public partial class Unit
 
     public void ResetSkillEnableCollider() => CheckHitCollider(colliderEnable, true);
 
-    /// <summary>True leaves the colliders to the server and switches them off; false takes them back and switches them on.</summary>
+    /// <summary>True hands the colliders to the server and switches them off; false takes them back and switches them on.</summary>
     public void ServerControlHitCollider(bool enable)
     {
         if (enable) CheckHitCollider(false, true);
@@ -42,7 +42,7 @@ public partial class Unit
         if (!enable) CheckHitCollider(true, true);
     }
 
-    /// <summary>Freezes a part of a dead body in the place to which it has fallen.</summary>
+    /// <summary>Freezes a part of a dead body where it has fallen.</summary>
     public void CloseRagdollCollider(object? obj)
     {
         if (!IsDestroy && obj is RigidBody { IsDestroyed: false } body) body.FreezePosition = body.FreezeRotation = true;

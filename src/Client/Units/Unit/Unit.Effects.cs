@@ -3,14 +3,14 @@ namespace JqClient;
 // The effects on the unit. The effect manager owns them; these lists only refer to them.
 public partial class Unit
 {
-    /// <summary>All effects on the unit, those of its present action, those that belong to its model, and those that wait for the model to load.</summary>
+    /// <summary>All effects on the unit, those of its current action, those that belong to its model, and those waiting for the model to load.</summary>
     public List<EffectData> EffectList = [], ActionEffectList = [], ModelEffectList = [], LoadCompleteAddEffect = [];
     /// <summary>The effects that count toward <see cref="playEffectMax"/>. Null for a unit without such a limit.</summary>
     public List<EffectData>? canDestroyEffectList;
 
     internal void AddActionEffect(EffectData effect)
     {
-        // Ended effects are removed here, since only the end of a cast clears the list, and other actions have effects too.
+        // Effects that have ended are removed here. Only the end of a cast clears this list, but other actions have effects too.
         ActionEffectList.RemoveAll(static e => e.IsDestroy);
         ActionEffectList.Add(effect);
     }

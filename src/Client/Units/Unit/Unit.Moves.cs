@@ -5,10 +5,10 @@ namespace JqClient;
 // Forced moves: knock-backs, pulls, falls.
 public partial class Unit
 {
-    /// <summary>The timers of the stages of a forced move that have not begun.</summary>
+    /// <summary>The timers of a forced move's stages that haven't begun yet.</summary>
     public List<ulong> MoveDelayIds = [];
 
-    /// <summary>Starts a forced move, after its delay. While it lasts the unit neither walks nor idles by itself.</summary>
+    /// <summary>Starts a forced move after its delay. During the move, the unit neither walks nor plays idle actions.</summary>
     public void Move(BaseSkillMoveData? moveData, bool cancelMove)
     {
         if (cancelMove) ClearAllMoveDelay();
@@ -19,7 +19,7 @@ public partial class Unit
         else delayMove(moveData);
     }
 
-    /// <summary>Moves the unit up into the air, along an arc, and down to the end point; each stage has its own start and length.</summary>
+    /// <summary>Moves the unit up into the air, along an arc, and down to the end point. Each stage has its own start time and duration.</summary>
     void MoveInStages(BaseSkillMoveData move)
     {
         ClearAllMoveDelay();
@@ -42,7 +42,7 @@ public partial class Unit
 
     public void delayMove(object? data)
     {
-        // A unit that is thrown again while it is in the air flies on from there.
+        // If the unit is thrown again while it is in the air, it flies on from there.
         var place = LocalPosition;
         clientState.PlayerEnterIdle();
         LocalPosition = place;

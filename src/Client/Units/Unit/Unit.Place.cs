@@ -11,7 +11,7 @@ public partial class Unit
     public Vector3 Position { get => LocalPosition; set => LocalPosition = value; }
     public Zr.Game.Vector3 ZrPosition { get => LocalPosition; set => LocalPosition = value; }
 
-    /// <summary>The unit's angles in the world, although the name says local.</summary>
+    /// <summary>The unit's angles in the world, despite the name.</summary>
     public Vector3 LocalEulerAngles { get => PlayerObj.EulerAngles; set => PlayerObj.EulerAngles = value; }
     public Vector3 Forward => PlayerObj.Forward;
     public Vector3 Up => PlayerObj.Up;
@@ -22,7 +22,7 @@ public partial class Unit
         set { if (PlayerObj.Alive()) PlayerObj.LocalRotation = value; }
     }
 
-    /// <summary>The heading to which the unit turns. The body turns there over the next frames, not at once.</summary>
+    /// <summary>The heading that the unit is turning to. The body gets there over the next frames, not at once.</summary>
     public float FacingDirection
     {
         get => Angles.Heading(Motor.FacingDirection);
@@ -43,6 +43,6 @@ public partial class Unit
     public virtual bool SetPositionAndDirection(
         Zr.Game.Vector3 pos, float direction, bool forceSetPos, bool forceSetDirection, int navType) => false;
 
-    /// <summary>Called after the unit has been turned by a correction; nothing needs it yet.</summary>
+    /// <summary>Called after a correction has turned the unit; nothing needs it yet.</summary>
     public void checkPlayRotationAction(Vector3 facing) { }
 }

@@ -4,10 +4,12 @@ using JqClient.Weapon;
 
 namespace JqClient;
 
-/// <summary>Whatever lives in a scene. Destroyed units never come back, but others may still hold them: ask <see cref="CanUseRes"/>.</summary>
+/// <summary>
+/// Anything that lives in a scene. Destroyed units never come back, but other objects may still refer to them, so check <see cref="CanUseRes"/>.
+/// </summary>
 public partial class Unit
 {
-    /// <summary>The root in the scene; the model and the hit box hang below it.</summary>
+    /// <summary>The unit's root in the scene, above the model and the hit box.</summary>
     public Transform PlayerObj;
     public BaseFreeMovementMotor Motor = null!;
     public bool ChangeMaterial;
@@ -21,7 +23,7 @@ public partial class Unit
     public float modelHeight = 2;
     /// <summary>Used by scripts only.</summary>
     public Component? character;
-    /// <summary>Who dealt the last hit shown on this unit, and with which hurt row.</summary>
+    /// <summary>The unit that dealt the last hit shown on this one, and the row of that hit.</summary>
     public ulong AttackedId;
     public uint AttackHurtId;
     public List<Transform> DestroyList = [];
@@ -32,7 +34,7 @@ public partial class Unit
     /// <summary>Whether the unit exists only to load its model into the cache. It is then destroyed as soon as the model has loaded.</summary>
     public bool LoadCompleteToCache;
     public float VanishTime;
-    /// <summary>An action that is faded out as soon as the unit may move again; scripts set it.</summary>
+    /// <summary>An action to fade out as soon as the unit can move again; scripts set it.</summary>
     public uint ServerActionId;
     public bool EffectSwitchAlplaShader;
     public float NowAlpha;
@@ -40,7 +42,7 @@ public partial class Unit
     public ulong MasterMountPid, MountPid;
     public Unit? MasterMountUnit, MountUnit;
     public uint playEffectMax, playSoundMax;
-    /// <summary>Whether the unit stays hidden until it plays the action with which it appears.</summary>
+    /// <summary>Whether the unit stays hidden until it plays its entrance.</summary>
     public bool HasOccurAction;
     public Dictionary<string, UnitResLoadData> LoadList = [];
     public bool HasAvatarPart;
@@ -63,17 +65,17 @@ public partial class Unit
 
     public ulong Pid => baseClientData.Pid;
     public ulong Id => baseClientData.Pid;
-    /// <summary>The id as text, under which the unit's sounds are kept.</summary>
+    /// <summary>The id as text. The unit's sounds are stored by it.</summary>
     internal string SoundKey => field ??= $"{Pid}";
     public float Speed => baseClientData.Speed;
     public bool IsDead { get; set; }
     public bool IsRideOn => MountUnit != null;
     public bool LoadComplete { get; set; }
     public bool FirstLoadModel { get; set; } = true;
-    /// <summary>Whether the unit stays hidden when its model has loaded, until someone shows it.</summary>
+    /// <summary>Whether the unit stays hidden after its model has loaded, until something shows it.</summary>
     public bool HideOnLoad { get; set; }
 
-    /// <summary>Whether the model is there, so that bones, renderers and colliders may be used.</summary>
+    /// <summary>Whether the model has loaded, so that bones, renderers and colliders can be used.</summary>
     public bool CanUseRes => !IsDestroy && LoadComplete;
 
     public bool IsJump { get; set; }

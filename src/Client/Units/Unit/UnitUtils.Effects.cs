@@ -2,7 +2,7 @@ namespace Mox.Utils;
 
 public partial class UnitUtils
 {
-    /// <summary>Hangs the effect on the bone that its row names. If the transform has no such child, the effect stays where it is.</summary>
+    /// <summary>Attaches the effect to the bone named in its row. If the transform has no such child, the effect stays where it is.</summary>
     public static void SetEffectParent(EffectData? child, Transform? parent, Vector3 rot, EffectConfig? effect)
     {
         if (child is not { EmptyRes: false, init: true } || string.IsNullOrEmpty(effect?.BindBone)) return;
@@ -11,7 +11,10 @@ public partial class UnitUtils
         child.BindBone = child.noMove = true;
     }
 
-    /// <summary>Hangs the effect on a bone, or only puts it there if its row says so. While the model loads, it hangs on the unit's root.</summary>
+    /// <summary>
+    /// Attaches the effect to a bone, or only moves it there if its row says so. While the model is loading, the effect is attached to the unit's
+    /// root.
+    /// </summary>
     public static void SetBindBone(EffectData? child, Unit? parent, string? nodeName, EffectConfig effect, Vector3 localPos, Vector3 localEuler)
     {
         if (child is not { EmptyRes: false, moveTarget.IsDestroyed: false }) return;

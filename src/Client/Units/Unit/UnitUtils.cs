@@ -3,7 +3,7 @@ namespace Mox.Utils;
 /// <summary>Helpers for units: bones by name, headings.</summary>
 public partial class UnitUtils : BaseUnitUtils
 {
-    /// <summary>The heading in the ground plane, 0 up to 360.</summary>
+    /// <summary>The heading in the ground plane, from 0 to just below 360.</summary>
     public static float GetAngleY(Vector3 dir) => dir.X == 0 && dir.Z == 0 ? 0 : Angles.Wrap(GetAngleYByDirection(dir));
 
     public static Vector3 FixY(Vector3 vec, float y) => vec with { Y = y };
@@ -33,18 +33,18 @@ public partial class UnitUtils : BaseUnitUtils
         ["RightThighBreak"] = u => u.ModelSlot?.rightThighBreak,
     };
 
-    /// <summary>Finds a bone or point of the unit by name, in upper or lower case. The names of the model's slots come first.</summary>
+    /// <summary>Finds one of the unit's bones or points by name, ignoring case. The names of the model's slots come first.</summary>
     public static Transform? NameToBone(string? nodeName, Unit? parent)
     {
         if (nodeName == null || parent is not BaseUnit unit) return null;
         if (bones.TryGetValue(nodeName, out var bone)) return bone(unit).OrNull();
-        // A loop, since effects ask in every frame, and a lambda would make garbage at each call.
+        // This is a loop because effects call it in every frame, and a lambda would create garbage each time.
         foreach (var other in unit.ModelSlot?.otherBoneList ?? [])
             if (other.Alive() && other.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase)) return other;
         return null;
     }
 
-    /// <summary>The actions of a model that play the clip of an earlier action; found once for each model, null when there are none.</summary>
+    /// <summary>The actions of a model that play the same clip as an earlier action. They are found once per model; null if there are none.</summary>
     public static List<BaseActionConfigData>? GetRepeats(uint modelConfigId)
     {
         var known = Data.animationRepeats;
