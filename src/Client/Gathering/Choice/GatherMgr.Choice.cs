@@ -17,7 +17,7 @@ partial class GatherMgr
 
     readonly SceneEntities _sceneEntityTransform = new();
     readonly ModelMark spotRing = new(Gather.GatherRes.RingPath, "_canOptEffect", static () => Instance.CurrentOptEntityInfo?.entityTransform.OrNull(),
-        static ring => ring.Position = ring.Position with { Y = 0 }); // a plate's own place is the middle of its room, at hip height
+        static ring => Instance.FitRing(ring));
     bool showsRiding;
     /// <summary>Whether the player has clicked the chosen thing, and the hero hasn't walked since.</summary>
     bool isClicked;
@@ -55,6 +55,13 @@ partial class GatherMgr
         else if (best.id != CurrentOptEntityInfo?.id || best.entityTransform != CurrentOptEntityInfo.entityTransform) Choose(best);
         // The model may have been reused for another piece of loot, so what E does with it is renewed.
         else CurrentOptEntityInfo.use = best.use;
+    }
+
+    void FitRing(Transform ring)
+    {
+        // The position of a plate is the middle of its room, at hip height.
+        ring.Position = ring.Position with { Y = 0 };
+        if (CurrentOptEntityInfo is { ringRadius: var radius }) ring.LocalScale = new Vector3(radius, 1, radius);
     }
 
     /// <summary>Looks for things to choose while the hero stands, since people and the dog move meanwhile.</summary>

@@ -6,6 +6,8 @@ partial class GatherMgr
     /// <summary>How many metres beside him the hero reaches what has no range of its own.</summary>
     internal const float ArmsLength = 1.2f;
     const float BarrelRadius = 0.5f, LootRadius = 0.8f;
+    /// <summary>The ring lies around a plate by so much, since it would hide the signs on it.</summary>
+    const float RimOfPlate = 0.2f;
 
     /// <summary>
     /// What is first here, and within reach, has the ring, shows its icon on the button, and is used. On the motorbike E gets off instead; where there is nothing
@@ -37,8 +39,8 @@ partial class GatherMgr
         yield return WorldMapMgr.Instance.IsInNeighborHome() && BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is { } drawing && !IsHosts(drawing)
             && drawing.GetBuildingGO()?.Transform is { } plan && BaseUnitUtils.GetXZDistance(at, drawing.PlaceNear(at)) < BuildingBlueprint.Reach ? Spot(plan, "Mallet", () => BuildingBlueprintMgr.HelpWith(drawing)) : null;
         // A plate that carries the hero away.
-        yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle }
-            ? Spot(place, "Hand", () => StepOn(middle)) : null;
+        yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle, Radius: var radius }
+            ? Spot(place, "Hand", () => StepOn(middle), radius + RimOfPlate) : null;
         // A barrel or crate that a blow breaks.
         yield return BreakableObjects.Whole.FirstOrDefault(thing => IsAtHand(thing.Transform.Position, BarrelRadius)) is { } barrel
             ? Spot(barrel.Transform, "Sword", () => Break(barrel)) : null;
@@ -108,5 +110,6 @@ partial class GatherMgr
     }
 
     /// <summary>Something that brings along what the hero does with it.</summary>
-    static SceneEntityTFInfo Spot(Transform place, string icon, Action use) => new() { entityType = Usable.Spot, entityTransform = place, icon = icon, use = use };
+    static SceneEntityTFInfo Spot(Transform place, string icon, Action use, float ringRadius = 1) =>
+        new() { entityType = Usable.Spot, entityTransform = place, icon = icon, use = use, ringRadius = ringRadius };
 }

@@ -30,6 +30,7 @@ public sealed class SceneEntityTFInfo
     public float objRangeSquare;
     internal string icon = "";
     internal Action? use;
+    internal float ringRadius;
 }
 
 /// <summary>All things in the scene that the player can use, by their numbers.</summary>
