@@ -110,7 +110,7 @@ public static class PanelStep
             if (source["id"] is not { } id) continue;
             if (!owners.TryAdd(id.Word, path)) throw new Slip(id, $"the panel '{owners[id.Word]}' has the id {id.Word} too");
             var entries = listed.Append("script").Where(key => source[key] != null)
-                .Select(key => $"{key} = {source[key]!.Raw ?? $"'{source[key]!.Word}'"}");
+                .Select(key => $"{key} = {source[key]!.Raw ?? InLua(source[key]!.Word)}");
             if (kit.IsMadeOf(source, "Window", "Advice")) entries = entries.Append("window = true");
             if (Covers(panels[path], panels)) entries = entries.Append("covers = true");
             yield return $"{{ template = '{path}', {string.Join(", ", entries)} }}";
@@ -120,6 +120,8 @@ public static class PanelStep
     /// <summary>Whether the panel, or the one that it is a copy of, keeps touches and keys from the game.</summary>
     static bool Covers(Node panel, Dictionary<string, Node> panels) => panel.All().Any(part => part["name"]?.Text == "Cover"
         || part["template"]?.Text is { } path && panels.TryGetValue(Path.GetFileNameWithoutExtension(path), out var other) && Covers(other, panels));
+
+    static string InLua(string text) => $"'{text.Replace(@"\", @"\\").Replace("'", @"\'").Replace("\n", @"\n")}'";
 
     static void WriteModule(Job job, string name, IEnumerable<string> lines) =>
         job.Write($"LuaScript/Mox/Generated/{name}.lua", $"-- Made from world/panels.\nreturn {{\n{string.Concat(lines.Select(l => $"  {l},\n"))}}}\n");
