@@ -37,7 +37,7 @@ static class Program
         }
         catch (Exception e)
         {
-            Log.Error(e is DllNotFoundException or DirectoryNotFoundException ? "A part of the game is missing: the program has to stay in its folder, with all that lies there" : "The game can't start", e);
+            Log.Error(e is DllNotFoundException or DirectoryNotFoundException ? "Part of the game is missing: keep the program in its folder, with everything else in there" : "The game can't start", e);
             return 1;
         }
         Log.Written -= ShowFault;

@@ -19,7 +19,7 @@ static unsafe partial class Display
     {
         if (OperatingSystem.IsLinux() && !HasXServer())
         {
-            Log.Error("No window can be opened: there is no display");
+            Log.Error("The game can't open a window: there is no display");
             return false;
         }
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
@@ -56,7 +56,7 @@ static unsafe partial class Display
         var message = Logging.GetLogMessage((nint)text, (nint)arguments);
         if (!Array.Exists(fatalErrors, message.Contains)) return;
         Log.Info(message);
-        Log.Error("No window can be opened: the game needs a graphics driver with OpenGL 3.3");
+        Log.Error("The game can't open a window: it needs a graphics driver with OpenGL 3.3");
         Environment.Exit(1);
     }
 }

@@ -13,8 +13,8 @@ public sealed class NotKeptException(string why, string place, Exception inner) 
     public string Place => place;
 
     public static NotKeptException Of(Exception fault, string place) => new(fault.HResult is NoSpace or NoQuota or WindowsDiskFull
-        ? "The disk is full: nothing you do can be kept"
-        : "The game can't write its files: nothing you do can be kept", place, fault);
+        ? "The disk is full: your progress can't be saved"
+        : "The game can't write its files: your progress can't be saved", place, fault);
 }
 
 /// <summary>Two folders: one for everything that the program stores for a profile, and one for the game's packaged data, which is only read.</summary>

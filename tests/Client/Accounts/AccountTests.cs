@@ -43,17 +43,17 @@ public sealed class AccountTests : PlayedTests
         Bind(tag, 1);
         Assert.Equal(($"{tag}:pretend-1", false, null), (Listed, Accounts.m_IsBinding, Accounts.m_TargetPf));
         Accounts.OnRequestSwitch(tag);
-        game.UntilText("You are signed in with this account already");
+        game.UntilText("You're already signed in with this account");
 
         ComeAs(2);
         Bind(tag, 1);
         game.UntilFault("Error Code: 7201");
-        game.UntilText("bound to another player");
+        game.UntilText("linked to another player");
         Assert.Equal("", Listed);
         // Nor can the player take it from its owner.
         Data.SendData(new BindAccountReq { pf = tag, pfId = "pretend-1" }, ClientRequestId.UNBIND_PLATFORMM);
         Accounts.OnRequestSwitch(tag);
-        game.UntilText("The account was switched");
+        game.UntilText("You've switched accounts");
         game.Click("MessageBox/Yes");
         Assert.True(GameLoop.QuitAsked);
 
@@ -259,12 +259,12 @@ public sealed class AccountTests : PlayedTests
         PushMgr.Instance.Replace(PushConfig.ARRIVED, Data.GetClientSeconds() + 70);
         game.Skip(60);
         Assert.Null(Scenes.Find("Notification1"));
-        game.UntilText("You have arrived", "Hud/Notifications");
+        game.UntilText("You've arrived", "Hud/Notifications");
         game.Until("its end", () => Scenes.Find("Notification1") == null);
         // The same notification shows again, and for as long as the first time.
         PushMgr.Instance.Replace(PushConfig.ARRIVED, Data.GetClientSeconds() + 70);
         game.Skip(60);
-        game.UntilText("You have arrived", "Hud/Notifications");
+        game.UntilText("You've arrived", "Hud/Notifications");
         game.Play(3);
         game.Find("Hud/Notification1");
 

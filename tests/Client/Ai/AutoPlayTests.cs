@@ -130,12 +130,12 @@ public sealed class AutoPlayTests : PlayedTests
     public void Auto_says_why_it_is_waiting_and_stops_when_the_hero_is_badly_hurt()
     {
         game.Click("Hud/Auto");
-        game.UntilText("For what is left here Auto needs: Axe", seconds: 40);
+        game.UntilText("To gather the rest, Auto needs: Axe", seconds: 40);
         Assert.DoesNotContain(GatherMgr.Instance.ResDicValues, Mox.AI.PlayerAutoAI.CheckCanGather);
-        Assert.Equal("Waits", Driver.Text("Hud/Auto/Label"));
+        Assert.Equal("Idle", Driver.Text("Hud/Auto/Label"));
 
         game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, me.Hero.hp - 20));
-        game.UntilText("Auto rests while you are badly hurt");
+        game.UntilText("Auto stops when you're badly hurt");
         Assert.False(Driver.Data.IsInAuto);
         game.Click("Hud/Auto");
         Assert.False(Driver.Data.IsInAuto);
@@ -210,11 +210,11 @@ public sealed class AutoPlayTests : PlayedTests
         game.Play(1);
         Assert.Contains(GatherMgr.Instance.ResDicValues, Mox.AI.PlayerAutoAI.CheckCanGather);
         game.Click("Hud/Auto");
-        game.Until("the reason", () => Driver.Text("Hud/Auto/Label") == "Waits", 5);
+        game.Until("the reason", () => Driver.Text("Hud/Auto/Label") == "Idle", 5);
         for (var second = 0; second < 35; second++)
         {
             game.Play(1);
-            Assert.Equal((shore, "Waits"), (Driver.Hero.LocalPosition, Driver.Text("Hud/Auto/Label")));
+            Assert.Equal((shore, "Idle"), (Driver.Hero.LocalPosition, Driver.Text("Hud/Auto/Label")));
         }
 
         // Things on the hero's own side are still fetched.

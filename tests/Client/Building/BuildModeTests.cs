@@ -46,8 +46,8 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(1, 7.9f, -5.3f, "can't stand here")] // the well
-    [InlineData(2, 9, -9.8f, "can't stand here")] // a wall without a floor
+    [InlineData(1, 7.9f, -5.3f, "can't go here")] // the well
+    [InlineData(2, 9, -9.8f, "can't go here")] // a wall without a floor
     public void A_forbidden_spot_is_explained_and_costs_nothing(int ware, float x, float z, string tip)
     {
         var before = game.Account("Saved.House")!.ToJsonString();
@@ -98,7 +98,7 @@ public sealed class BuildModeTests : PlayedTests
     {
         SetUpPigeonBox();
         game.Click("BuildMenu/Upgrade");
-        game.UntilText("Upgraded in", "BuildMenu");
+        game.UntilText("Ready in", "BuildMenu");
         Assert.Null(Scenes.Find("BuildMenu/Upgrade"));
         game.Find("BuildMenu/Cancel");
     }
@@ -272,7 +272,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(1);
         Mode.InHand!.MoveTo(new Vector3(7.9f, 0, -5.3f));   // the well
         game.Press(Key.E);
-        game.UntilText("can't stand here");
+        game.UntilText("can't go here");
         Mode.InHand!.MoveTo(new Vector3(7, 0, -9));
         game.Press(Key.R);
         game.Press(Key.E);
@@ -320,7 +320,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Click("BuildList/Ware5");
         game.Click("BuildList/Ware1");
         game.Click(new Vector3(7.9f, 0, -5.3f));   // the well
-        game.UntilText("can't stand here");
+        game.UntilText("can't go here");
         game.Click(new Vector3(9, 0, -9));
         game.Until("the floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
         Assert.Equal(2, PlayerItemManager.Instance.GetItem(Wood)!.m_ItemTotalCount);
@@ -448,7 +448,7 @@ public sealed class BuildModeTests : PlayedTests
         DragOut(2, 9, -9.8f);
         Mode.Choose(new HeldPiece(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM)!));
         game.Click("BuildMenu/TakeBack");
-        game.UntilText("First take this away: Wooden wall");
+        game.UntilText("First remove: Wooden wall");
     }
 
     [Fact]
@@ -456,7 +456,7 @@ public sealed class BuildModeTests : PlayedTests
     {
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;
         DragOut(1, bert.X, bert.Z);
-        game.UntilText("Old Bert is in the way");
+        game.UntilText("In the way: Old Bert");
         Assert.Equal(9, House.GetBuildingCount(Floor));
     }
 
@@ -467,7 +467,7 @@ public sealed class BuildModeTests : PlayedTests
         var (x, z) = BuildingUtils.GetGridPtFromHitPt(bert) is var cell ? ((int)cell.X, (int)cell.Z) : default;
         var edge = BuildingBlueprintMgr.Instance.GetCenterPosition(x, z, (int)BUILDING_SIDE.RIGHT);
         DragOut(2, edge.X - 0.1f, edge.Z);
-        game.UntilText("can't stand here");
+        game.UntilText("can't go here");
     }
 
     [Fact]
@@ -498,7 +498,7 @@ public sealed class BuildModeTests : PlayedTests
         game.UntilFault("Error Code");
         Assert.Equal(1, House.GetBuildingCount(StoneWall));
         DragOut(2, 9, -9.8f);
-        game.UntilText("can be repaired");
+        game.UntilText("needs repair");
         game.Press(Key.B);
         game.Find("RepairPlate");
     }
@@ -511,7 +511,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Grab(Driver.OnScreen(new Vector3(9, 0, -9)));
         game.MoveMouse(Driver.OnScreen(new Vector3(11, 0, -9)));
         Strike();
-        game.UntilText("You are being attacked");
+        game.UntilText("You're under attack");
         game.Drop();
         // The player pressed B to leave, so it mustn't reopen build mode.
         game.Press(Key.B);
@@ -538,7 +538,7 @@ public sealed class BuildModeTests : PlayedTests
         game.OnServer((world, me) =>
             world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(10702007)!, me.Position + new System.Numerics.Vector2(0, -4)));
         Strike();
-        game.UntilText("You are being attacked");
+        game.UntilText("You're under attack");
         game.Play(0.6);
         game.Press(Key.B);
         Assert.True(Mode.InBuildMode);
@@ -569,7 +569,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(0.5);
         GuiUtils.ShowFixedBubbleMsg("Not enough of this item", isError: true);
         AssertClear(MsgType.ERROR);
-        GuiMgr.Instance.bubbleMsgPanel!.LuaAddBillBoardMsg("It must stand on: Wooden floor");
+        GuiMgr.Instance.bubbleMsgPanel!.LuaAddBillBoardMsg("Place it on: Wooden floor");
         AssertClear(MsgType.BILLBOARD);
 
         void AssertClear(MsgType type)
@@ -609,7 +609,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Until("the rest", () => Scenes.Find("BuildList/Ware4") == null);
         // The berry bed wants bare ground.
         DragOut(2, 9, -9);
-        game.UntilText("It must stand on: bare ground");
+        game.UntilText("Place it on: bare ground");
     }
 
     [Fact]
@@ -623,7 +623,7 @@ public sealed class BuildModeTests : PlayedTests
         game.UntilText("None left", "BuildList/Ware1");
         Assert.Equal(second, Driver.PlaceOf(game.Find("BuildList/Ware2")));
         game.Click("BuildMenu/TakeBack");
-        game.UntilText("1 in the bag", "BuildList/Ware1");
+        game.UntilText("1 in your bag", "BuildList/Ware1");
     }
 
     [Fact]
@@ -634,11 +634,11 @@ public sealed class BuildModeTests : PlayedTests
         DragOut(1, 9, -9);
         game.UntilText("None left", "BuildList/Ware1");
         DragOut(2, 9, -9);
-        game.UntilText(" is in the way");
+        game.UntilText("In the way: ");
         game.Press(Key.B);
         game.Play(0.6);
         Open();
-        game.UntilText("1 in the bag", "BuildList/Ware1");
+        game.UntilText("1 in your bag", "BuildList/Ware1");
     }
 
     [Fact]
@@ -646,11 +646,11 @@ public sealed class BuildModeTests : PlayedTests
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(4101, 6)));
         game.Click("BuildList/Furniture");
-        game.UntilText("6 in the bag", "BuildList/Ware1");
+        game.UntilText("6 in your bag", "BuildList/Ware1");
         Assert.Null(Scenes.Find("BuildList/Ware2"));
         DragOut(1, 9, -9);
-        game.UntilText("It must stand on");
-        game.UntilText("6 in the bag", "BuildList/Ware1");
+        game.UntilText("Place it on");
+        game.UntilText("6 in your bag", "BuildList/Ware1");
     }
 
     [Fact]
@@ -662,7 +662,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(0.6);
         game.Press(Key.B);
         game.Click("BuildList/Plans");
-        game.UntilText("comes back here when none of its parts stands");
+        game.UntilText("comes back here once none of it is left standing");
     }
 
     [Theory]
@@ -692,7 +692,7 @@ public sealed class BuildModeTests : PlayedTests
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;
         var there = Mode.InHand!.At;
         game.Click(bert);
-        game.UntilText("Old Bert is in the way");
+        game.UntilText("In the way: Old Bert");
         Assert.Equal(there, Mode.InHand!.At);
         DragOut(1, bert.X, bert.Z);
         Assert.True(Mode.HoldsNew);
@@ -715,7 +715,7 @@ public sealed class BuildModeTests : PlayedTests
         game.UntilText("In your hand", "BuildList/Ware1");
         game.Play(0.6);
         DragOut(1, 7.9f, -5.3f);   // the well
-        game.UntilText("something is in the way");
+        game.UntilText("something's in the way");
         game.Play(0.6);
         DragOut(1, 9, -9);
         game.Until("the plan on the ground", () => Drawings.GetCurBuildBlueprint() is { IsNew: false } plan && Vector3.Distance(plan.GetCenterPositionByGrid(plan.CenterXZ), new(9, 0, -9)) < 1.5f,
@@ -727,10 +727,10 @@ public sealed class BuildModeTests : PlayedTests
     {
         SetUpDogHouse();
         game.Press(Key.Escape);
-        game.UntilText("1 in the bag", "BuildList/Ware1");
+        game.UntilText("1 in your bag", "BuildList/Ware1");
         DragOver(1, 7.9f, -5.3f);   // the well
         game.Press(Key.B);
-        game.UntilText("can't stand here");
+        game.UntilText("can't go here");
         game.Until("the end of building", () => !Mode.InBuildMode);
         Assert.Equal(1, PlayerItemManager.Instance.GetItem(DogHouse)!.m_ItemTotalCount);
     }
@@ -824,7 +824,7 @@ public sealed class BuildModeTests : PlayedTests
         game.WalkTo(() => new(9, 0, -13), 1);
         game.Play(1);
         game.Press(Key.E);
-        game.UntilText("You set up its parts in build mode.");
+        game.UntilText("Add its parts in build mode.");
     }
 
     [Fact]
@@ -872,7 +872,7 @@ public sealed class BuildModeTests : PlayedTests
         DragOver(2, 9, -9);
         Assert.False(Mode.InHand!.Fits);
         game.Drop();
-        game.UntilText("can't stand here");
+        game.UntilText("can't go here");
     }
 
     [Fact]

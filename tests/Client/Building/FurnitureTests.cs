@@ -101,7 +101,7 @@ public sealed class FurnitureTests : PlayedTests
 
         game.OnServer((world, me) => world.Get<Bags>().Give(me.Account, Goods.Of(Wood, 881)));
         Move(0, chest, Wood, 901);
-        game.UntilText("No more fits in there");
+        game.UntilText("There's no more room");
         game.UntilFault("Error Code: 1006");
         Move(0, chest, Wood, 900);
 
@@ -220,12 +220,12 @@ public sealed class FurnitureTests : PlayedTests
 
             game.Click("Workbench/Recipe1");
             game.Click("Workbench/Input1/Add");
-            game.UntilText("First take what is ready", "Workbench");
+            game.UntilText("Take what's ready first", "Workbench");
             game.Click("Workbench/Take");
             game.UntilText("Needs wood", "Workbench");
             game.Click("Workbench/Input3/Add");
             game.Until("the fire", () => grill.fuelEndTime - grill.fuelBeginTime == 30);
-            game.UntilText("The next in", "Workbench");
+            game.UntilText("Next one in", "Workbench");
         }
         finally
         {
@@ -274,7 +274,7 @@ public sealed class FurnitureTests : PlayedTests
         var had = InBag(Water);
         game.StandAt(shower.GetBuildingGO()!.Transform.Position - Vector3.UnitZ * 1.2f);
         game.Press(Key.E);
-        game.UntilText("You are clean already. Wash all the same?", seconds: 1);
+        game.UntilText("You're already clean. Wash anyway?", seconds: 1);
         game.Play(0.5);
         // One tap too many doesn't pay.
         game.Press(Key.E);
@@ -378,9 +378,9 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Theory]
-    [InlineData((Key)'1', "Nobody is within reach")]
-    [InlineData((Key)'3', "Nobody is within reach")]
-    [InlineData(Key.Tab, "Nobody is within reach")]
+    [InlineData((Key)'1', "No enemy within reach")]
+    [InlineData((Key)'3', "No enemy within reach")]
+    [InlineData(Key.Tab, "No enemy within reach")]
     [InlineData(Key.T, "badly hurt")]
     public void A_refused_action_leaves_the_hero_in_bed(Key key, string why)
     {
@@ -464,7 +464,7 @@ public sealed class FurnitureTests : PlayedTests
         game.StandAt(new Vector3(1, 0, -3));
         game.Play(1);
         game.Click(new Vector3(1, 1, 0));
-        game.UntilText("You can't get any nearer", "Notices");
+        game.UntilText("You can't get any closer", "Notices");
     }
 
     [Fact]
@@ -525,7 +525,7 @@ public sealed class FurnitureTests : PlayedTests
         game.Press(Key.T);
         game.Until("Auto", () => PlayedGame.Data.IsInAuto);
         GatherMgr.Instance.UseFromAfar(wall.GetGlobalId());
-        game.UntilText("Wooden wall: to repair it you need", seconds: 1);
+        game.UntilText("Wooden wall: you need", seconds: 1);
         Assert.True(PlayedGame.Data.IsInAuto);
     }
 
@@ -622,7 +622,7 @@ public sealed class FurnitureTests : PlayedTests
         }
 
         Mox.Chat.ChatController.Instance!.SendCountryMessage("from home", 0);
-        GoAndChat("Make a pigeon perch");
+        GoAndChat("craft a pigeon perch");
         Assert.DoesNotContain("from home", Driving.Driver.Text("ChatWindow"), StringComparison.Ordinal);
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         // Two friends will want to chat from their first evening on.
@@ -634,14 +634,14 @@ public sealed class FurnitureTests : PlayedTests
         Furnishing.UpgradeFurniture(id);
         PlaceGift(Perch, 5, -4);
         game.UntilFault("Error Code: 1003");
-        GoAndChat("turn your pigeons into a dovecote");
+        GoAndChat("upgrade your pigeons to a dovecote");
         game.UntilText("from home", "ChatWindow");
         Mox.Chat.ChatController.Instance.SendCountryMessage("too early", 0);
         game.UntilFault("Error Code: 7110");
 
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         Furnishing.UpgradeFurniture(id);
-        GoAndChat("turn your pigeons into a dovecote");
+        GoAndChat("upgrade your pigeons to a dovecote");
         game.Until("a dovecote, which is finished while he is away", Furnishing.JudgeCanSendMessage, 25);
         game.UntilText("Send", "ChatWindow");
         game.Restart();

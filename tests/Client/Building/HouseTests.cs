@@ -148,7 +148,7 @@ public sealed class HouseTests : PlayedTests
         game.Until("the roof again", HasRoof);
         House.SendRetrieveBuilding(House.GetPointSideBuildingId(2, 3, BUILDING_SIDE.RIGHT));
         game.Until("an open house", () => !HasRoof());
-        game.UntilText("No roof without this wall");
+        game.UntilText("The roof needs a wall here");
         Assert.Equal(new Vector3(4, 0, 5), game.Find("Gap").Transform.Position);
         House.SendRetrieveBuilding(House.GetPointSideBuildingId(2, 2, BUILDING_SIDE.RIGHT));
         game.Until("the note to go while the house is being rebuilt", () => Scenes.Find("Gap") == null && Driver.Text("GapPlate") == null);
@@ -194,9 +194,9 @@ public sealed class HouseTests : PlayedTests
                 me.Send(ServerPushId.BUILDING_INFO, wall);
             }
         });
-        game.UntilText("No roof without this wall");
+        game.UntilText("The roof needs a wall here");
         game.Click("RepairPlate/Back");
-        game.UntilText("12 things here are harmed. Repair them all for 19 wood?");
+        game.UntilText("12 things here are damaged. Repair them all for 19 wood?");
         game.Click("MessageBox/Window/Yes");
         game.Until("the house to be whole", () => FurnitureAndBuildingMgr.Instance.HarmedCount == 0 && Scenes.Find("Gap") == null && Scenes.Find("Roof/Tiles") != null);
         Assert.Equal(1, Mox.Game.PlayerItemManager.Instance.GetItem(1001)!.m_ItemTotalCount);
@@ -204,7 +204,7 @@ public sealed class HouseTests : PlayedTests
 
     [Theory]
     [InlineData(1, "Repair it for")]
-    [InlineData(3, "3 things here are harmed")]
+    [InlineData(3, "3 things here are damaged")]
     public void The_player_is_told_if_a_friend_repairs_something_while_he_reads_the_offer(int harmed, string offer)
     {
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 20)));

@@ -385,7 +385,7 @@ public sealed class AttackTests : IDisposable
     public void Tapping_a_skill_at_nobody_does_not_waste_it_but_holding_it_casts_at_its_marker(char key, uint skill)
     {
         Game.Press((Key)key);
-        Game.UntilText("Nobody is within reach");
+        Game.UntilText("No enemy within reach");
         Assert.Empty(ring.Watch(0.5));
         Assert.False(Data.IsSkillInCd(skill));
         Game.Hold((Key)key, 0.6);
@@ -420,7 +420,7 @@ public sealed class AttackTests : IDisposable
         var doing = Mox.Engine.Doing.Now;
         Assert.NotNull(doing);
         Game.Press((Key)'2');
-        Game.UntilText("Nobody is within reach");
+        Game.UntilText("No enemy within reach");
         Assert.Equal(doing.GetType(), Mox.Engine.Doing.Now?.GetType());
         Game.Hold((Key)'2', 0.8);
         Assert.Equal([FrostBolt], ring.Watch(0.5));
@@ -454,7 +454,7 @@ public sealed class AttackTests : IDisposable
     public void Clicking_a_distant_stranger_says_he_is_too_far_away()
     {
         ring.AddStranger(Stranger, GameConfig.ClickCastRange + 3, 20).OnHit();
-        Game.UntilText("Too far away");
+        Game.UntilText("Out of reach");
         Assert.Equal((0ul, 0ul), (Data.MouseClickTargetId, Data.AutoCheckLockUnitId));
     }
 
@@ -610,7 +610,7 @@ public sealed class AttackTests : IDisposable
         var (sleeper, stranger) = (ring.Add(Bloater, 5.5f), ring.AddStranger(Stranger, 3, 90));
         Game.Play(0.1);
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
-        Game.UntilText("To fight, click once more");
+        Game.UntilText("To fight, click again");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Play(1);
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
@@ -644,9 +644,9 @@ public sealed class AttackTests : IDisposable
         Game.Play(1);
         Assert.Equal((0ul, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
         Game.Press(Key.Tab);
-        Game.UntilText("Nobody is within reach");
+        Game.UntilText("No enemy within reach");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
-        Game.UntilText("To fight, click once more");
+        Game.UntilText("To fight, click again");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Press(Key.Space);
         Game.Until("a quarrel", () => Lost(stranger) > 0, 2);
@@ -661,7 +661,7 @@ public sealed class AttackTests : IDisposable
     {
         var stranger = ring.AddStranger(Stranger, 3, 60);
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
-        Game.UntilText("To fight, click once more");
+        Game.UntilText("To fight, click again");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Play(1);
         Assert.Equal(stranger.Pid, Data.AutoCheckLockUnitId);
@@ -674,7 +674,7 @@ public sealed class AttackTests : IDisposable
         if (end == "an enemy attack")
         {
             stranger.OnHit();
-            Game.UntilText("First the enemy who is near");
+            Game.UntilText("Deal with the enemy first");
         }
         Game.Hold(Key.Space, 2);
         Assert.Equal((0f, false), (Lost(stranger), PanelManager.IsPanelOpened(PanelId.MESSAGE)));
@@ -949,7 +949,7 @@ public sealed class AttackTests : IDisposable
         {
             Game.Play(0.3);
             Game.Press((Key)'2');
-            Game.UntilText("Nobody is within reach");
+            Game.UntilText("No enemy within reach");
             Game.Play(0.3);
             Assert.True(Shows(FightManager.Projector));
         });
@@ -1075,7 +1075,7 @@ public sealed class AttackTests : IDisposable
     public void Kicking_with_nobody_in_reach_says_so_and_costs_nothing()
     {
         Game.Press((Key)'3');
-        Game.UntilText("Nobody is within reach");
+        Game.UntilText("No enemy within reach");
         Assert.False(Data.IsSkillInCd(Kick));
     }
 
@@ -1087,7 +1087,7 @@ public sealed class AttackTests : IDisposable
         var victim = ring.Add(Shambler, far);
         (Data.AutoCheckLockUnitId, Data.CanCheckLockUnit) = (victim.Pid, false);
         Game.Press((Key)key);
-        Game.UntilText("Too far away for this: Sentry");
+        Game.UntilText("Out of reach: Sentry");
         Assert.False(Data.IsSkillInCd(skill));
 
         victim.LocalPosition = Hero.LocalPosition + Vector3.UnitZ * near;

@@ -129,7 +129,7 @@ public sealed class CardTests : IDisposable
         foe.DestroyUnit(false);
         Give(Wisps);
         Game.Press(WispsKey);
-        Game.UntilText("No foe is near enough.");
+        Game.UntilText("No enemy is near enough.");
         Assert.Equal((0u, 0u), (Casting, FightManager.CurrentSkillCircle));
 
         Game.TravelTo(DryCreek);

@@ -159,7 +159,7 @@ public sealed class FriendlyFireTests : Social.SocialGame
         game.OnServer((world, _) => world.Get<Shelter>().Begin(world.Find(Man)!));
         PutBeside();
         He.OnHit();
-        game.Holding(Key.Space, () => game.UntilText("Whoever has only just arrived can't be harmed yet"));
+        game.Holding(Key.Space, () => game.UntilText("They've only just arrived: you can't hurt them yet"));
         Assert.Equal(1000, Hp(Man));
         game.HoldUntil(Key.Space, "the end of his shelter", () => Hp(Man) < 1000);
     }
@@ -211,8 +211,8 @@ public sealed class FriendlyFireTests : Social.SocialGame
     public void Clicking_a_distant_player_says_he_is_too_far_away_and_offers_a_fight_only_from_nearer()
     {
         Meet(asMates: false);
-        ClickAhead(GameConfig.ClickCastRange + 4, "Too far away");
-        ClickAhead(GameConfig.ClickCastRange - 1, "To fight, click once more");
+        ClickAhead(GameConfig.ClickCastRange + 4, "Out of reach");
+        ClickAhead(GameConfig.ClickCastRange - 1, "To fight, click again");
         game.Click(He.LocalPosition + Vector3.UnitY);
         game.Play(0.1);
         Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
@@ -506,7 +506,7 @@ public sealed class FriendlyFireTests : Social.SocialGame
         game.Play(1.5);
         Assert.Equal(1000, Hp(Data.LoginUid));
         He.OnHit();
-        game.UntilText("You are on the same side");
+        game.UntilText("You're on the same side");
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 

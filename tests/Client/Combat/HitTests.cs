@@ -367,7 +367,7 @@ public sealed class HitTests : PlayedTests
         game.UntilText("safe for 9:", "Death");
         game.Click("Death/Revive");
         game.UntilHome();
-        game.UntilText("lie there still", "Corpse");
+        game.UntilText("are still there", "Corpse");
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public sealed class PeaceTests : PlayedTests
     public void With_Auto_on_delayed_messages_appear_as_soon_as_the_hero_stops()
     {
         game.Click("Hud/Auto");
-        game.UntilText("Waits", "Hud/Auto", 60);
+        game.UntilText("Idle", "Hud/Auto", 60);
         GuideController.Instance.ShowMessage("1000266", "1001854");
         game.Find("MessageBox");
         Assert.True(Data.IsInAuto);

@@ -32,7 +32,7 @@ sealed class Cell(State state, Wish wish)
         if (isBuilding && wish.Name.StartsWith("a click", StringComparison.Ordinal) && sight.Changes.Count == 0) complaints.Add("the click does nothing");
         // After returning to the place, the hero goes on with what he was doing. After a restart, a notice that it has ended is enough.
         var isOver = !state.Lasts && (wish.LeadsBack
-            ? state.GoesOn && !sight.Changes.Exists(change => change.Contains("has ended", StringComparison.Ordinal))
+            ? state.GoesOn && !sight.Changes.Exists(change => change.Contains("stopped what you were doing", StringComparison.Ordinal))
             : !isGranted && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0));
         game.Play(1.4);
         // What the hero has gathered reaches his bag a moment after his work is over.

@@ -177,7 +177,7 @@ public sealed class InterruptionTests : PlayedTests
         game.Play(0.1);
         game.Restart();
         game.WalkIn();
-        game.UntilText("What you were doing has ended");
+        game.UntilText("so you stopped what you were doing");
     }
 
     [Theory]

@@ -123,7 +123,7 @@ public sealed class OneThingTests : PlayedTests
         game.Until("Auto", () => Data.IsInAuto);
         game.Until("nothing to be within reach", () => GatherMgr.Instance.CurrentOptEntityInfo == null);
         game.Press(Key.E);
-        game.UntilText("There is nothing to use here");
+        game.UntilText("There's nothing to use here");
         Assert.True(Data.IsInAuto);
     }
 
@@ -198,7 +198,7 @@ public sealed class OneThingTests : PlayedTests
         else GatherMgr.Instance.GatherFromAfar(Resource("Old Bert's tools").resource.globalId);
         game.Until("the hero to work on it", () => GatherMgr.Instance.IsOpening);
         Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked { actorId = 5, targetId = (long)Data.myId, damage = 1, currentHp = Hero.ClientData.Hp - 1 });
-        game.UntilText("A blow has kept you from opening it", seconds: 1);
+        game.UntilText("You were hit before you could open it", seconds: 1);
         Keys.Feed(Key.E, false);
     }
 
@@ -267,7 +267,7 @@ public sealed class OneThingTests : PlayedTests
         game.Click(bush._objTransform!.Position + Vector3.UnitY * 0.5f);
         game.Until("the hero to set out", () => Hero.State.IsMove);
         GuiUtils.ShowDialog(Offer);
-        game.UntilText("One thing more", "Dialog");
+        game.UntilText("One more thing", "Dialog");
         var place = Hero.LocalPosition;
         game.Play(1);
         Assert.Equal((place, false), (Hero.LocalPosition, Hero.State.IsMove));

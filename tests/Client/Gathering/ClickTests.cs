@@ -88,7 +88,7 @@ public sealed class ClickTests : PlayedTests
         var place = bush._objTransform!.Position;
         game.StandAt(place - Vector3.UnitZ);
         game.HoldUntil(Key.E, "an empty bush", () => bush.resource.hp == 0);
-        Assert.Contains("Nothing is left for now", Answer(() => place, clicks));
+        Assert.Contains("Nothing left for now", Answer(() => place, clicks));
     }
 
     [Fact]
@@ -104,9 +104,9 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(Home, 4.7f, 1.7f, "There is nothing in it to take", true)]
-    [InlineData(Creek, 3.3f, -37.9f, "There is nothing in it to take", false)]
-    [InlineData(Creek, -10.4f, -27.4f, "It only warms you", true)]
+    [InlineData(Home, 4.7f, 1.7f, "Nothing in it worth taking", true)]
+    [InlineData(Creek, 3.3f, -37.9f, "Nothing in it worth taking", false)]
+    [InlineData(Creek, -10.4f, -27.4f, "Nice and warm", true)]
     [InlineData(Creek, -9.5f, -40.2f, "Too hard to break", false)]
     [InlineData(Creek, -4.8f, -37.4f, "To leave this place", true)]
     [InlineData(Home, 9.4f, 4.6f, "The tent has no bed", true)]
@@ -167,7 +167,7 @@ public sealed class ClickTests : PlayedTests
     /// <param name="z">How far towards the crate it stands.</param>
     [Theory]
     [InlineData(0, 0.5f, 0.9f, "+Pet")]
-    [InlineData(0, 1, -0.3f, "There is nothing in it to take")]
+    [InlineData(0, 1, -0.3f, "Nothing in it worth taking")]
     [InlineData(180, 0, -1, "+Pet")]
     public void E_reaches_the_heros_own_dog_only_if_he_faces_it(float turn, float x, float z, string answer)
     {

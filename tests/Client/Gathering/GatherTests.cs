@@ -81,7 +81,7 @@ public sealed class GatherTests : PlayedTests
         game.Until("three flasks", () => Count(Water) == before + 3);
         game.Play(1);
         game.Click(bucket);
-        game.UntilText("Nothing is left for now", seconds: 1);
+        game.UntilText("Nothing left for now", seconds: 1);
     }
 
     [Fact]
@@ -276,7 +276,7 @@ public sealed class GatherTests : PlayedTests
         game.Click("Hud/Auto");
         game.Until("Auto", () => Driver.Data.IsInAuto);
         FillBag();
-        game.UntilText("Auto gathers only what still fits");
+        game.UntilText("Auto only gathers what still fits");
     }
 
     [Theory]
@@ -396,7 +396,7 @@ public sealed class GatherTests : PlayedTests
         using var sight = new Combinations.Sight();
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 999));
         game.UntilText("You have fallen", "Death");
-        Assert.DoesNotContain(sight.Changes, text => text.Contains("Nothing is left"));
+        Assert.DoesNotContain(sight.Changes, text => text.Contains("Nothing left"));
     }
 
     /// <summary>The chest between the wagons is nearer than the hero's lost things.</summary>
@@ -454,7 +454,7 @@ public sealed class GatherTests : PlayedTests
             if (there.IsBox) resources.Fill(me, there, "");
             else resources.Strike(me.Place, there, thing.hp);
         });
-        game.UntilText("Nothing is left.", seconds: 1);
+        game.UntilText("Nothing left.", seconds: 1);
         Assert.Null(Mox.Engine.Doing.Now);
     }
 
@@ -474,7 +474,7 @@ public sealed class GatherTests : PlayedTests
             game.Until("the rest", () => Driver.Resource("A trapper's crate").resource.GetItems().Count == 2);
         }
         game.OnServer((world, me) => world.Get<Resources>().Fill(me, world.Get<Resources>().Find(me.Place, crate.globalId)!, ""));
-        game.UntilText("Nothing is left.");
+        game.UntilText("Nothing left.");
         game.Until("its end", () => Scenes.Find("Crate") == null);
     }
 

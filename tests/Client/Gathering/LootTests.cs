@@ -483,7 +483,7 @@ public sealed class LootTests : PlayedTests
         game.Play(0.5);
         herb.cfg!.RequireBuffId = FromNoItem;
         herb.Objection(me)!.Tell();
-        game.UntilText("Only while this works on you: Frozen stiff");
+        game.UntilText("You need this effect: Frozen stiff");
         (herb.cfg.RequireBuffId, herb.cfg.ActiveVehicleId) = (Haste, 1);
         herb.OnHit();
         Assert.Equal((false, false), (SingManager.Instance.isSinging, Driver.Data.MouseClickTargetId == herb.Pid));
@@ -516,7 +516,7 @@ public sealed class LootTests : PlayedTests
         game.Until("its ring", () => GatherMgr.Instance.CurrentNPCId == flower.Pid);
         game.Play(0.6);
         game.Press(Key.E);
-        game.UntilText("Only while this works on you: Shade draught");
+        game.UntilText("You need this effect: Shade draught");
         Driver.Data.SendData(new IntInfo { value = (int)flower.Pid }, ClientRequestId.SCENE_PICK_HERB);
         game.UntilFault("Error Code: 17");
         Assert.Equal(0, Count(Moonwort));

@@ -23,7 +23,7 @@ public sealed class PickupTests
         Assert.Empty(Scenes.FindAll<DroppedItemGold>());
         var spark = Assert.Single(Scenes.FindAll<DroppedItemRecover>());
         game.Click(OnScreen(spark.itemObj!.Transform.Position));
-        game.UntilText("You are in full health", seconds: 3);
+        game.UntilText("You're at full health", seconds: 3);
 
         var hp = (int)game.Account("Hero.hp")!;
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 20));

@@ -106,9 +106,9 @@ public sealed class WildTests : PlayedTests
     {
         Begin(0, -40);
         game.Skip(3545);
-        game.UntilText("The round ends within a minute");
+        game.UntilText("The round ends in under a minute");
         game.Play(30);
-        game.UntilText("Everybody has to leave in 0:2");
+        game.UntilText("Everyone has to leave in 0:2");
         game.Until("the map", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.World, 70);
         game.UntilText("The round is over");
         Assert.Null(WorldMapMgr.Instance.GetRaidTimer(DryCreek));
@@ -117,7 +117,7 @@ public sealed class WildTests : PlayedTests
         game.UntilHome();
         RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
         // A player who looks at the map still counts among those in the place.
-        game.UntilText("1/8 players, open for 59:");
+        game.UntilText("1/8 players, 59:");
     }
 
     [Fact]

@@ -196,8 +196,8 @@ public sealed class BehindWindowTests : PlayedTests
         game.Play(0.5);
         Assert.Equal((false, stays), (PanelManager.IsPanelOpened(Account), PanelManager.IsPanelOpened(window)));
         var said = Driver.Text("Bubbles")!;
-        Assert.Contains("You are being attacked", said);
-        Assert.Equal(!stays, said.Contains("what you had open has closed"));
+        Assert.Contains("You're under attack", said);
+        Assert.Equal(!stays, said.Contains("no time for that now"));
     }
 
     [Theory]

@@ -132,7 +132,7 @@ public sealed class BubbleTests : PlayedTests
     [Fact]
     public void A_long_text_above_the_bag_ends_before_the_edge_of_the_screen()
     {
-        const string Long = "You have no second weapon at hand: choose one in your bag";
+        const string Long = "You have no second weapon: put one in your quick slot";
         game.WalkIn();
         Screen.Resize(1280, 720);
         PanelManager.CheckShow(PanelId.BAG);
@@ -154,7 +154,7 @@ public sealed class BubbleTests : PlayedTests
         Screen.Resize(1280, 720);
         game.Until("the end of the greeting", () => !NoticeUIMsgQueue.IsNamingPlace);
         game.Play(1);
-        Panel.LuaAddBillBoardMsg("Your bag is nearly full: Auto leaves what you have plenty of.");
+        Panel.LuaAddBillBoardMsg("Your bag is nearly full: Auto skips what you have plenty of.");
         game.Play(0.2);
         Assert.Equal(2, Assert.Single(Shown(MsgType.BILLBOARD)).label!.LineCount);
         PanelManager.CheckShow(PanelId.BAG);
@@ -318,7 +318,7 @@ public sealed class BubbleTests : PlayedTests
             if (Shown(MsgType.REVOLVING_SCENIC_LANTERN).SingleOrDefault()?.label!.Text is { } text && !marquee.Contains(text)) marquee.Add(text);
             return marquee.Count == 3;
         }, seconds: 120);
-        Assert.Equal(["The server goes down in 1 min 00 s", "The server goes down in 0 min 10 s", "The server is going down now. See you soon!"], marquee);
+        Assert.Equal(["Server going down in 1 min 00 s", "Server going down in 0 min 10 s", "The server is going down now. See you soon!"], marquee);
         Assert.InRange(end - GameDataMgr.Instance.GetClientSeconds(), 2, 4.5);
         game.Until("the end", () => GameDataMgr.Instance.targetShutdownNoticeTime == -2, 6);
     }

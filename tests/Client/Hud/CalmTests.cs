@@ -211,7 +211,7 @@ public sealed class CalmTests : PlayedTests
         game.Press(Key.K);
         game.Find("Recipes/Window");
         StepUp();
-        game.UntilText("You are being attacked");
+        game.UntilText("You're under attack");
         game.Until("a free view", () => !Shows("Recipes") && !WindowCover.Shows, 0.5);
     }
 
@@ -563,7 +563,7 @@ public sealed class CalmTests : PlayedTests
         Prefs.SetInt("player_first_goto_world", 1);
         game.WalkIn();
         game.Click("Hud/Menu/Map");
-        game.UntilText("is open to you", "MessageBox");
+        game.UntilText("is now open to you", "MessageBox");
         game.Play(0.5);
         game.Press(Key.E);
         game.Until("a free view", () => !Shows("MessageBox"));

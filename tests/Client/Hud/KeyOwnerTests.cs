@@ -558,7 +558,7 @@ public sealed class KeyOwnerTests : PlayedTests
         PanelManager.CheckShow(PanelId.BLUEPRINT, PackRecipe);
         game.UntilText("Learn", "Recipes/Main");
         Twice("Recipes/Main", byKey);
-        game.UntilText("Make", "Recipes/Main");
+        game.UntilText("Craft", "Recipes/Main");
         game.Play(1);
         Assert.Equal(0, game.Ask((world, me) => world.Get<Bags>().Count(me, Pack)));
         game.Click("Recipes/Main");
@@ -574,7 +574,7 @@ public sealed class KeyOwnerTests : PlayedTests
         game.OnServer((world, me) => world.Get<Bags>().Trade(me, new Goods(), Goods.Of(Hat, 1)));
         Tap(Key.I);
         game.Click("Bag/Worn/Hat");
-        game.UntilText("Put on", "Bag/Main");
+        game.UntilText("Equip", "Bag/Main");
         Twice("Bag/Main", byKey);
         game.Play(1);
         Assert.NotEqual(0, HeroMgr.Instance.MainHero!.equipSlot1);

@@ -112,7 +112,7 @@ public sealed partial class GardenTests
         game.ReadOn();
 
         Enter("Pad");
-        game.UntilText("The Walled Garden: explored");
+        game.UntilText("Explored: The Walled Garden");
         Assert.True(View.animationPlaying);
         // A step ends the last camera flight.
         game.Press(Key.W);
@@ -412,7 +412,7 @@ public sealed partial class GardenTests
         Skip();
         Put(2.5f, 5);
         game.HoldUntil(Key.D, "the remark", () => RoomMgr.Instance.Find("Well")!.triggerCount == 0);
-        game.UntilText("Something is scratching");
+        game.UntilText("Something's scratching");
         game.Until("the imp", () => Data.GetEnemyByCfgId((int)Imp) != null);
         game.Until("the crate to burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken, 1);
         Assert.Null(Scenes.Find("InTheCrate"));
@@ -572,9 +572,9 @@ public sealed partial class GardenTests
         game.Play(1.5);
         Assert.Null(Scenes.Find("Joystick/Base/Rim"));
 
-        Make<EnemyIntroductionEvent>(e => (e.pos, e.enemyName, e.bounty, e.weakness, e.duration) = (Hero.PlayerObj, "Warden", 5, "Hears badly", 1)).OnTrigger(1, true);
+        Make<EnemyIntroductionEvent>(e => (e.pos, e.enemyName, e.bounty, e.weakness, e.duration) = (Hero.PlayerObj, "Warden", 5, "Half deaf", 1)).OnTrigger(1, true);
         game.UntilText("5 gold", "Speech");
-        game.UntilText("Hears badly", "Speech");
+        game.UntilText("Half deaf", "Speech");
         game.Until("the end", () => Scenes.Find("UnitPlate/Speech") == null);
     }
 
@@ -610,7 +610,7 @@ public sealed partial class GardenTests
         number = hares.ChildCount - others;
         game.Find("Dialog/Option1");
         game.Click($"Dialog/Option{number - 3}");
-        game.UntilText("Nobody has counted them better");
+        game.UntilText("Nobody has ever counted better");
         Assert.Equal(0u, Data.lastFearFactorId);
     }
 

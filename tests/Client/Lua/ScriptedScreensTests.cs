@@ -60,10 +60,10 @@ public sealed class ScriptedScreensTests : PlayedTests
         var field = Find("Login/Card/Number").GetComponent<InputField>()!;
         field.Value = "00";
         Click("Login/Card/Enter");
-        Assert.Equal("User numbers begin at 1.", Text("Login/Card/Hint"));
+        Assert.Equal("Player IDs start at 1.", Text("Login/Card/Hint"));
         field.Value = "9223372036854775808";
         Click("Login/Card/Enter");
-        Assert.Equal("User numbers end at 9223372036854775807.", Text("Login/Card/Hint"));
+        Assert.Equal("Player IDs end at 9223372036854775807.", Text("Login/Card/Hint"));
 
         field.IsSelected = false;
         Click("Login/Card/NewPlayer");
@@ -75,7 +75,7 @@ public sealed class ScriptedScreensTests : PlayedTests
 
         field.Value = "78";
         Strike(Key.Enter);
-        game.UntilText("There is no such player");
+        game.UntilText("There's no such player");
         game.TakeFaults();
         game.Play(5);
         Assert.Equal((77, false, null), (PlayedGame.Data.LoginUid, PlayedGame.Data.tcpClient.Connected, game.Server.ReadAccount(78)));
@@ -206,7 +206,7 @@ public sealed class ScriptedScreensTests : PlayedTests
         game.Prepare($$"""{ "Hero": { "level": {{level}} } }""");
         game.WalkIn();
         var tips = Enumerable.Range(0, 20).Select(_ => LuaUtils.CallLuaFunction("GetRandomTips", Mox.GUI.GuiMgr.Instance.displayMgr)![0]).ToHashSet();
-        Assert.Equal(explains, tips.Contains("Walk with W A S D, or pull the stick at the lower left."));
+        Assert.Equal(explains, tips.Contains("Walk with W A S D, or drag the stick at the bottom left."));
         Assert.InRange(tips.Count, 7, 8);
     }
 

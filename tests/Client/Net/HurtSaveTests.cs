@@ -8,7 +8,7 @@ namespace Nerrin.Client.Tests.Net;
 /// <summary>The real program, in real time, with a save that is damaged or can't be written: nobody plays on without being told.</summary>
 public sealed class HurtSaveTests : WindowTests
 {
-    const string NewerVersion = "The saved game is of a newer version", CannotBeWritten = "The game can't write its files";
+    const string NewerVersion = "The saved game is from a newer version", CannotBeWritten = "The game can't write its files";
 
     string Save => Path.Combine(home, "nerrin", "server", $"{port}.db");
 

@@ -126,8 +126,8 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(7, "There is no such player")]
-    [InlineData(4242, "The server refused the log-in (reason 4242).")]
+    [InlineData(7, "There's no such player")]
+    [InlineData(4242, "The server refused the login (reason 4242).")]
     public void A_refused_login_is_not_taken_for_an_empty_account_and_a_player_already_in_a_place_reads_why(int status, string why)
     {
         game.WalkIn();
@@ -151,7 +151,7 @@ public sealed class LoginTests : PlayedTests
         game.Until("the question", () => Shows("MessageBox"), 40);
         Data.LoginUid = 5_000_000_000;
         game.Server.Restart();
-        game.UntilText("There is no such player", "MessageBox");
+        game.UntilText("There's no such player", "MessageBox");
         game.Play(20);
         Assert.False(Data.tcpClient.Connected);
         game.Click("MessageBox/Yes");
@@ -165,7 +165,7 @@ public sealed class LoginTests : PlayedTests
         // The ID comes from another server.
         Data.UpdateCacheUid(5_000_000_000);
         game.Click("Login/Card/Enter");
-        game.UntilText("There is no such player");
+        game.UntilText("There's no such player");
         game.Play(20);
         Assert.Equal((false, false, false), (Data.tcpClient.Connected, Shows("Waiting"), Shows("MessageBox")));
         Assert.Single(game.ServerLog, line => line.EndsWith(" connected", StringComparison.Ordinal));

@@ -53,7 +53,7 @@ public sealed class PoorLineTests : PlayedTests
     [Fact]
     public void A_player_who_has_taken_over_the_server_reads_why_once_after_reconnecting()
     {
-        const string Why = "Yours goes on";
+        const string Why = "Yours carries on";
         game.WalkIn();
         Data.NoteTakeover();
         game.Play(5);

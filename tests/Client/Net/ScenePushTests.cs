@@ -166,7 +166,7 @@ public sealed class ScenePushTests : PlayedTests
     [Theory]
     [InlineData(0, 5, "You succumbed to hunger and thirst")]
     [InlineData(5, 0, "You succumbed to hunger and thirst")]
-    [InlineData(5, 5, "You died by your own hand")]
+    [InlineData(5, 5, "You did this to yourself")]
     public void A_death_without_a_killer_is_explained(int hunger, int thirst, string text)
     {
         (Me.userHeroData!.hunger, Me.userHeroData.thirst) = (hunger, thirst);

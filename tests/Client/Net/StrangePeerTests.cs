@@ -73,7 +73,7 @@ public sealed class StrangePeerTests
         game.Click("Login/Card/Enter");
         game.Until("the log-in", () => game.ServerLog.Any(line => line.EndsWith(" connected", StringComparison.Ordinal)));
         Assert.Equal(Number, Data.LoginUid);
-        game.UntilFault("There is no such player");
+        game.UntilFault("There's no such player");
 
         static void Change<T>(Enum command, Action<T> change) where T : class
         {

@@ -93,7 +93,7 @@ public sealed class PetCareTests : PlayedTests
         game.Find("Expeditions");
         game.Play(1);
         game.Press(Key.F);
-        game.UntilText("Click your dog or the motorbike, then press F");
+        game.UntilText("Click your dog or motorbike, then press F");
         game.Press(Key.Escape);
         game.Play(1);
         game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitY * 0.4f);
@@ -159,9 +159,9 @@ public sealed class PetCareTests : PlayedTests
         WalkIn("1001,500;1705,3", hunger: 60);
         var pets = PetMgr.Instance;
         Move(Wood, 1, 0, -2, 7);
-        Refused("This item does not fit");
+        Refused("This doesn't go there");
         Move(Wood, 401, 0, -2, 0);
-        Refused("No more fits in there");
+        Refused("There's no more room");
         Move(Wood, 225, 0, -2, 0);
         Move(Meat, 3, 0, -2, 7);
         Assert.Equal("1001,275", game.Account("Saved.Bag.Items")!.ToString());
@@ -169,7 +169,7 @@ public sealed class PetCareTests : PlayedTests
 
         // The third piece is refused, because the dog is full.
         for (var i = 0; i < 3; i++) pets.SendEatMessage();
-        Refused("That is not possible now");
+        Refused("You can't do that now");
         Assert.Equal((100, 1), (pets.GetMyPet(Dog)!.hunger, pets.BowlItem!.m_ItemCount));
 
         game.Restart();
@@ -214,7 +214,7 @@ public sealed class PetCareTests : PlayedTests
         GatherMgr.Instance.GatherFromAfar(bush.resource.globalId);
         game.Until("the hero to set out", () => Mox.Engine.Doing.Now is Mox.Engine.Errand);
         game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitY * 0.3f);
-        game.UntilText("A dog needs a home: make a dog house and set it up", seconds: 1);
+        game.UntilText("A dog needs a home: craft a dog house and set it up", seconds: 1);
         game.Until("the berries", () => bush.resource.hp == 0, 20);
     }
 
@@ -247,7 +247,7 @@ public sealed class PetCareTests : PlayedTests
         Assert.Matches(@"^00:00:0\d\n.+\n00:00:1\d\n.+ x 2\.\n$", Tasks.GetTaskScheduleStr(Pond));
         var find = Tasks.GetRewardListStr(Pond);
         Data.SendData(new IntArrayInfo { array = { Collect, Pond } }, ClientRequestId.PET_QUEST);
-        Refused("That is not possible now");
+        Refused("You can't do that now");
 
         game.Restart(60);
         game.WalkIn();
@@ -256,7 +256,7 @@ public sealed class PetCareTests : PlayedTests
         Assert.Matches($"^1701,4;.*;{find}$", reward);
         Tasks.SendPetTaskRequest(Collect, Pond, 0, 0);
         Ask(Collect, Pond);
-        Refused("That is not possible now");
+        Refused("You can't do that now");
         Assert.Equal(reward.Split(';', StringSplitOptions.RemoveEmptyEntries).Order(), game.Account("Saved.Bag.Items")!.ToString().Split(';').Order());
         Assert.Equal((0, true), (Tasks.GetPetTaskState(Pond), IsHere));
     }
@@ -275,7 +275,7 @@ public sealed class PetCareTests : PlayedTests
         Assert.Equal((Fox, null, 3), (Along(), PetMgr.Instance.BowlItem, PetMgr.Instance.GetMyPet(Dog)!.state));
         // A pet that is away can neither be called nor sent on another expedition.
         PetMgr.Instance.SendChangeStateMessage(Dog, 2);
-        Refused("That is not possible now");
+        Refused("You can't do that now");
         Tasks.SendPetTaskRequest(Join, Road, 0, Dog);
         game.UntilFault("Error Code");
         Tasks.SendPetTaskRequest(Join, Road, 0, Fox);
@@ -318,7 +318,7 @@ public sealed class PetCareTests : PlayedTests
         game.UntilFault("Error Code");
         // The expedition is led by the pet that accompanies the hero, so it can't go without that one.
         Tasks.SendPetTaskRequest(Start, Hares, 0, 0);
-        Refused("That is not possible now");
+        Refused("You can't do that now");
         Seat(Dog, 0);
         Tasks.SendPetTaskRequest(Leave, Hares, 1, 0);
         game.Play(0.1);
@@ -353,7 +353,7 @@ public sealed class PetCareTests : PlayedTests
         var house = game.Ask((_, me) => Furnishings.SetUp(me.Account, new() { itemId = DogHouse, x = 4, z = -5 }).furnitureId);
         SetOut(Pond);
         FurnitureMgr.Instance.SendTakeFurniture(house);
-        Refused("That is not possible now");
+        Refused("You can't do that now");
         Assert.Equal(house, game.Ask((_, me) => Furnishings.Of(me.Account).Single(thing => thing.itemId == DogHouse).furnitureId));
     }
 

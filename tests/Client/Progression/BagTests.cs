@@ -43,7 +43,7 @@ public sealed class BagTests : PlayedTests
         game.UntilText("3", "Hud/Actions/Eat");
         game.Play(6);
         game.Press(Key.Q);
-        game.UntilText("Keep it for later");
+        game.UntilText("Save it for later");
         Assert.Equal(3, Count(Meat));
     }
 
@@ -54,7 +54,7 @@ public sealed class BagTests : PlayedTests
         game.WalkIn();
         Choose(Meat);
         game.Click("Bag/Main");
-        game.UntilText("Keep it for later");
+        game.UntilText("Save it for later");
         game.Play(1);
         Assert.Equal(3, Count(Meat));
         game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, 5));
@@ -88,7 +88,7 @@ public sealed class BagTests : PlayedTests
         Choose(Meat);
         var meals = Count(Meat);
         game.Click("Bag/Main");
-        game.UntilText("Keep it for later");
+        game.UntilText("Save it for later");
         game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 40));
         game.Click("Bag/Main");
         game.Until("a bite", () => Count(Meat) == meals - 1);
@@ -135,7 +135,7 @@ public sealed class BagTests : PlayedTests
         game.WalkIn();
         Combinations.State.All.Single(state => state.Name == "under attack").Begin(game);
         game.Press(Key.Q);
-        game.UntilText("This heals nothing");
+        game.UntilText("This won't heal you");
         Assert.Equal(5, Count(RawMeat));
     }
 
@@ -268,13 +268,13 @@ public sealed class BagTests : PlayedTests
         game.Play(0.15);
         (Action Ask, string Answer)[] cases =
         [
-            (() => Bag.UseSupplyItem(Berries, Hero.heroId, 0, 0), "not possible now"),
+            (() => Bag.UseSupplyItem(Berries, Hero.heroId, 0, 0), "can't do that now"),
             (() => heroes.TakeoffEquipment(Hero.heroId, 5, pack), "bag is full"),
-            (() => heroes.PutonEquipment(Hero.heroId, 5, pack, 0, 0), "wear this already"),
-            (() => heroes.PutonEquipment(Hero.heroId, 6, hat, 0, 0), "does not fit"),
-            (() => heroes.TakeoffEquipment(Hero.heroId, 1, hat), "equipment is gone"),
+            (() => heroes.PutonEquipment(Hero.heroId, 5, pack, 0, 0), "Already equipped"),
+            (() => heroes.PutonEquipment(Hero.heroId, 6, hat, 0, 0), "doesn't go there"),
+            (() => heroes.TakeoffEquipment(Hero.heroId, 1, hat), "no longer have this"),
             (() => Bag.DeleteItem(Fibre, 99, 1, 0, 0), "Not enough of this item"),
-            (() => Bag.DeleteItem(Fibre, -5, 1, 0, 0), "did not understand"),
+            (() => Bag.DeleteItem(Fibre, -5, 1, 0, 0), "didn't understand"),
             (() => heroes.SendBluePrintMessage(7004, 1), "level is too low"),
             (() => heroes.SendBluePrintMessage(7004, 2), "don't know this yet"),
         ];
@@ -388,7 +388,7 @@ public sealed class BagTests : PlayedTests
         game.Click("Recipes/Clothing");
         game.Click("Recipes/Entry2");
         game.Click("Recipes/Main");
-        game.UntilText("Make", "Recipes/Main");
+        game.UntilText("Craft", "Recipes/Main");
         game.Click("Recipes/Main");
         game.Until("the pack", () => Count(Pack) == 1);
         Assert.Equal((0, 0, 0), (Count(Wood), Count(Fibre), Driver.Data.myProfile!.bluePrintPoint));

@@ -46,7 +46,7 @@ public sealed class SecondPressTests : PlayedTests
         PressAgain(Key.E);
         Assert.Equal(1, Count(made));
         PressAgain(Key.E);
-        game.UntilText("You have one already");
+        game.UntilText("You already have one");
         Assert.Equal(1, Count(made));
         game.Click("Recipes/Main");
         game.Until("another one", () => Count(made) == 2);
@@ -88,7 +88,7 @@ public sealed class SecondPressTests : PlayedTests
         PressAgain(Key.E);
         Assert.True(Hero.HasEquip(Hat));
         PressAgain(Key.E);
-        game.UntilText("A click takes it off");
+        game.UntilText("Click to unequip it");
         Assert.True(Hero.HasEquip(Hat));
         game.Click("Bag/Main");
         game.Until("the hero's bare head", () => !Hero.HasEquip(Hat));
@@ -108,7 +108,7 @@ public sealed class SecondPressTests : PlayedTests
         game.Press(Key.I);
         game.Find("Bag/Second/Dot");
         game.Click("Bag/Worn/Second");
-        game.UntilText("Keep at hand", "Bag/Main");
+        game.UntilText("Quick slot", "Bag/Main");
         PressAgain(Key.E);
         Assert.Equal((Sword, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Axe)));
     }
@@ -176,7 +176,7 @@ public sealed class SecondPressTests : PlayedTests
         game.Play(2);
         Assert.Empty(Driver.Resource(Crate).resource.GetItems());
         game.Press(Key.E);
-        game.UntilText("Nothing is left");
+        game.UntilText("Nothing left");
         game.Play(1);
         Assert.Null(Scenes.Find("Crate/Window"));
     }

@@ -60,9 +60,9 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Theory]
-    [InlineData("", "he still asks for your help")]
-    [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [3] } ] }""", "once you have done what he asks")]
-    [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] }""", "a reward waits")]
+    [InlineData("", "he still needs your help")]
+    [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [3] } ] }""", "once you've done what he asks")]
+    [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] }""", "there's a reward")]
     public void The_goal_promises_a_reward_only_when_Bert_has_it_ready(string journal, string words)
     {
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{GoBack}} }{{journal}} } }""");
@@ -96,7 +96,7 @@ public sealed class GuideTests : PlayedTests
             game.Frame();
             if (Driver.Text("NoviceCollectionPanel/Title") is { } title && title != titles.LastOrDefault()) titles.Add(title);
         }
-        Assert.Equal(["Go back to Old Bert", "Make a straw hat", "Build a wall"], titles);
+        Assert.Equal(["Go back to Old Bert", "Craft a straw hat", "Build a wall"], titles);
     }
 
     [Fact]
@@ -321,7 +321,7 @@ public sealed class GuideTests : PlayedTests
             game.Frame();
             if (Scenes.Find("NoviceCollectionPanel/Sign")?.GetComponent<Sprite>() is { SpriteName: "Check" } && Driver.Text("NoviceCollectionPanel/Title") is var title && !done.Contains(title)) done.Add(title);
         }
-        Assert.Equal(["Make a straw hat", "Build a wall"], done);
+        Assert.Equal(["Craft a straw hat", "Build a wall"], done);
     }
 
     [Fact]
@@ -343,7 +343,7 @@ public sealed class GuideTests : PlayedTests
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         game.OnServer((_, me) => me.Account.Saved<Guide>().Step = Travel);
         game.LogInAgain();
-        Hear("Begin with Dry Creek");
+        Hear("Start with Dry Creek");
         game.UntilText("Dry Creek", "WorldHud/Card");
     }
 
@@ -477,7 +477,7 @@ public sealed class GuideTests : PlayedTests
         game.TravelTo(Jq.ConfigGen.RaidConfig.neighbor1);
         if (!isEmpty)
         {
-            game.UntilText("Look into the basket", "NoviceCollectionPanel");
+            game.UntilText("Look in the basket", "NoviceCollectionPanel");
             game.Find("lineGo");
             game.Play(3);
             Assert.Equal(Visit, (int)game.Account("Saved.Guide.Step")!);
@@ -501,10 +501,10 @@ public sealed class GuideTests : PlayedTests
             Furnishings.SetUp(me.Account, new() { itemId = Banner, x = 4, z = -4 });
             world.Announce(new HomeChanged(me));
         });
-        game.UntilText("founds new ones", "NoviceCollectionPanel");
+        game.UntilText("to join or create one", "NoviceCollectionPanel");
         game.LogInAgain();
         PanelManager.CheckShow(PanelId.BLUEPRINT, BannerRecipe);
-        game.UntilText("You can't have more of this kind", "Recipes");
+        game.UntilText("You can't have any more of these", "Recipes");
         Assert.False(game.Find("Recipes/Main").GetComponent<Button>()!.Usable);
         game.TravelTo(23000104);
         Assert.True(FurnitureMgr.Instance.HasAll(Banner));
@@ -671,7 +671,7 @@ public sealed class GuideTests : PlayedTests
         game.Find("Tutorial/Hole1");
         game.Play(0.5);
         Keys.Feed(Key.K, true);
-        game.Until("the lesson", () => Driver.Text("Tutorial/Advice")?.Contains("takes only fibre") == true);
+        game.Until("the lesson", () => Driver.Text("Tutorial/Advice")?.Contains("only takes fibre") == true);
         Assert.InRange(Vector2.Distance(Driver.PlaceOf(game.Find("Recipes/Main")), Driver.PlaceOf(game.Find("Tutorial/Hole1"))), 0, 1);
     }
 
@@ -727,6 +727,6 @@ public sealed class GuideTests : PlayedTests
     {
         game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700107, "Seen": [12700107] } } }""");
         game.WalkIn();
-        game.UntilText("my list of goals ends here", "Talk");
+        game.UntilText("that's the end of my list", "Talk");
     }
 }

@@ -271,7 +271,7 @@ public sealed class HomesteadTests : PlayedTests
         Assert.Null(Scenes.Find("Tutorial/Advice"));
         Set("Ware1", At(3, 3));
         UntilStep(LayOut);
-        game.UntilText("Click what is there to change it", "BuildList");
+        game.UntilText("Click what's there to change it", "BuildList");
     }
 
     [Fact]

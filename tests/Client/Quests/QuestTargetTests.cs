@@ -97,7 +97,7 @@ public sealed class QuestTargetTests : PlayedTests
         BeginAtTheCreek(0, 0, """{ "Id": 60005101, "Counts": [6] }""");
         game.Play(1);
         game.Click("Hud/Quest1");
-        game.UntilText("for the map, and choose Home.", "Bubbles");
+        game.UntilText("for the map and choose Home.", "Bubbles");
     }
 
     [Fact]

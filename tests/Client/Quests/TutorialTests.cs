@@ -81,7 +81,7 @@ public sealed class TutorialTests : PlayedTests
         game.Play(5);
         Assert.Equal("", Driver.Text("Tutorial"));
         game.StandAt(crate - Vector3.UnitZ);
-        game.UntilText("What is in reach", "Tutorial");
+        game.UntilText("shows what's in reach", "Tutorial");
     }
 
     [Theory]
@@ -97,7 +97,7 @@ public sealed class TutorialTests : PlayedTests
         game.Press(Key.M);
         game.Find("Talk");
         game.HearTheGuide();
-        game.Until("the lesson", () => Driver.Text("Tutorial")?.Contains("Running takes energy", StringComparison.Ordinal) == true);
+        game.Until("the lesson", () => Driver.Text("Tutorial")?.Contains("Running costs energy", StringComparison.Ordinal) == true);
         game.Play(0.5);
         if (key == Key.None) game.Click($"Tutorial/Hole{way}");
         else game.Press(key);
@@ -140,7 +140,7 @@ public sealed class TutorialTests : PlayedTests
                 game.HearTheGuide();
             }
             game.Play(3);
-            Assert.Equal((step, isTaught), (step, Driver.Text("Tutorial")?.Contains("Running takes energy", StringComparison.Ordinal) == true));
+            Assert.Equal((step, isTaught), (step, Driver.Text("Tutorial")?.Contains("Running costs energy", StringComparison.Ordinal) == true));
             if (isTaught) game.Press(Key.Escape);
             game.Play(1);
             game.Restart();
@@ -198,7 +198,7 @@ public sealed class TutorialTests : PlayedTests
         game.Press(Key.M);
         game.Find("Talk");
         game.HearTheGuide();
-        game.Until("the first lesson", () => Lesson().Contains("Running takes energy", StringComparison.Ordinal));
+        game.Until("the first lesson", () => Lesson().Contains("Running costs energy", StringComparison.Ordinal));
         game.Press(Key.Escape);
 
         map.BeginGoToRaid("CITY_TYPE_RAID_23000104", Walk);
@@ -213,7 +213,7 @@ public sealed class TutorialTests : PlayedTests
         }
         map.ChangeGoToRaid(Run);
         game.Until("the arrival", () => !map.IsMarching, 300);
-        game.Until("the second lesson", () => Lesson().Contains("You have arrived", StringComparison.Ordinal), 2);
+        game.Until("the second lesson", () => Lesson().Contains("You've arrived", StringComparison.Ordinal), 2);
         game.Play(1);
         game.Press(Key.E);
         game.UntilText("Search the carters' camp");

@@ -98,7 +98,7 @@ public sealed class SettingsFileTests : IDisposable
         Assert.NotEmpty(FileUtils.LoadLuaFile("Mox/ClientConfig.lua")!);
         var blocked = Path.Combine(folder, "LuaScript", "own");
         var fault = Assert.Throws<NotKeptException>(() => Storage.Open(blocked, Storage.Packaged));
-        Assert.Equal(("The game can't write its files: nothing you do can be kept", blocked), (fault.Message, fault.Place));
+        Assert.Equal(("The game can't write its files: your progress can't be saved", blocked), (fault.Message, fault.Place));
     }
 
     [Fact]

@@ -135,7 +135,7 @@ public sealed class PaymentTests : PlayedTests
         Assert.Equal("http://p1.example.org:8081", PayController.RecordAddress);
         Prefs.SetString("pay_record_address", $"http://{service.LocalEndpoint}");
         Pay.StartCallBuyGold("gold_2", Sack, "");
-        game.UntilText("There is no store");
+        game.UntilText("This server has no store");
         game.Until("the return to the game", () => !AccountManager.Instance.m_IsBinding);
         Assert.Null(Scenes.Find("OutsideScreen"));
 

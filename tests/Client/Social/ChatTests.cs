@@ -342,7 +342,7 @@ public sealed class ChatTests : SocialGame
         foreach (var key in new[] { Key.Enter, Key.Escape }) Keys.Feed(key, false);
         game.Until("the message", () => World.Contains("I am coming"));
         game.Until("the chat to close", () => Scenes.Find("ChatWindow/Field") == null);
-        Assert.DoesNotContain("can't write", Driver.Text("Bubbles") ?? "");
+        Assert.DoesNotContain("can't chat", Driver.Text("Bubbles") ?? "");
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed class ClanRaidTests : SocialGame
         // He calls his dead twice; they die with him.
         game.Until("his dead", () => game.Ask((_, me) => Creatures.In(me.Place).Count) == 5);
         game.HoldUntil(Key.Space, "his death", () => King == null);
-        game.UntilText("He is back in 11:5", "CorpsePlate");
+        game.UntilText("He's back in 11:5", "CorpsePlate");
         game.Search("The king's hoard");
         game.Click("Crate/TakeAll");
         game.Until("its end", () => Nerrin.Engine.Scenes.Find("Crate") == null);
@@ -47,7 +47,7 @@ public sealed class ClanRaidTests : SocialGame
 
         game.Restart();
         game.WalkIn();
-        game.UntilText("He is back in 11:5", "CorpsePlate");
+        game.UntilText("He's back in 11:5", "CorpsePlate");
         Assert.Null(King);
         Assert.Empty(Resource("The king's hoard").resource.GetItems());
         game.Skip(12 * 3600);
@@ -94,7 +94,7 @@ public sealed class ClanRaidTests : SocialGame
             king.Position = me.Position;
             world.Get<Fights>().Wound(Fights.Of(me), king, king.Hp);
         });
-        game.UntilText("He is back in 11:5", "CorpsePlate");
+        game.UntilText("He's back in 11:5", "CorpsePlate");
         game.Search("The king's hoard");
         game.Click("Crate/TakeAll");
         game.Until("its end", () => Nerrin.Engine.Scenes.Find("Crate") == null);
@@ -263,7 +263,7 @@ public sealed class ClanRaidTests : SocialGame
         Kill(first);
         game.UntilText("You have fallen", "Death");
         Assert.True(Watches(Data.myId));
-        game.UntilText("Nobody of your clan is left here", "Death");
+        game.UntilText("Nobody from your clan is left here", "Death");
 
         game.Click("Death/Revive");
         game.UntilHome();
@@ -323,7 +323,7 @@ public sealed class ClanRaidTests : SocialGame
         game.UntilHome();
         Assert.Equal(RaidConfig.World, Data.CurrentRaidId);
         Driving.Driver.Lua("require('Mox/GUI/Hud/CityCard').Choose(Mox.Manager.WorldMapMgr.Instance:GetClanRaid().Name)");
-        game.UntilText("Only for members of a clan");
+        game.UntilText("You need a clan to get in");
         Assert.Null(Scenes.Find("Card/Enter"));
     }
 

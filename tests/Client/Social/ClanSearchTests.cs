@@ -45,19 +45,19 @@ public sealed class ClanSearchTests : SocialGame
         game.Press(Key.Enter);
         game.Until("a short list", () => Clans.ApplyClanList.Select(clan => clan.clanId).SequenceEqual([4, 40, 41, 42, 43, 44, 45]));
         game.Click("ClanSearch/Entry1/Apply");
-        game.UntilText("Asked", "ClanSearch/Entry1");
+        game.UntilText("Applied", "ClanSearch/Entry1");
         game.Click("ClanSearch/Sought");
         game.Type("x");
         game.Click("ClanSearch/Search");
-        game.UntilText("No clan here");
+        game.UntilText("No clans here");
     }
 
     [Fact]
     public void Going_back_to_the_list_shows_clans_created_in_the_meantime()
     {
         game.Click("ClanButton");
-        game.UntilText("No clan here");
-        game.Click("ClanSearch/Found");
+        game.UntilText("No clans here");
+        game.Click("ClanSearch/New clan");
         Fill(1);
         game.Click("ClanSearch/Join");
         game.UntilText("Clan 1", "ClanSearch/List");
@@ -67,7 +67,7 @@ public sealed class ClanSearchTests : SocialGame
     public void A_new_clan_gets_its_whole_name_however_quickly_the_player_moves_to_the_next_field()
     {
         game.Click("ClanButton");
-        game.Click("ClanSearch/Found");
+        game.Click("ClanSearch/New clan");
         game.Click("ClanSearch/ClanName");
         game.Play(0.6);
         game.TypeAndClick("Straw Hats", "ClanSearch/Introduction");
@@ -78,8 +78,8 @@ public sealed class ClanSearchTests : SocialGame
 
     [Theory]
     [InlineData("Join", "Sought")]
-    [InlineData("Found", "ClanName")]
-    [InlineData("Found", "Introduction")]
+    [InlineData("New clan", "ClanName")]
+    [InlineData("New clan", "Introduction")]
     public void A_blow_leaves_a_selected_field_selected_even_before_anything_is_typed(string tab, string field)
     {
         game.Click("ClanButton");
@@ -99,7 +99,7 @@ public sealed class ClanSearchTests : SocialGame
     public void Clicking_beside_the_fields_keeps_the_player_typing_and_clicking_the_other_field_moves_there()
     {
         game.Click("ClanButton");
-        game.Click("ClanSearch/Found");
+        game.Click("ClanSearch/New clan");
         game.Click("ClanSearch/ClanName");
         game.Type("Bo");
         game.Click("ClanSearch/Title");
@@ -124,7 +124,7 @@ public sealed class ClanSearchTests : SocialGame
     {
         Fill(6, members, requests);
         game.Click("ClanButton");
-        game.UntilText(refusal == IsFull ? "No room" : "Ask", "ClanSearch/Entry1/Apply");
+        game.UntilText(refusal == IsFull ? "No room" : "Apply", "ClanSearch/Entry1/Apply");
         for (var clan = 1; clan <= accepted + 1; clan++) Clans.ApplyEntryClanRequest(clan);
         game.UntilFault($"Error Code: {refusal}");
         Assert.Equal(accepted, Clans.ApplyClanList.Count(clan => clan.haveApplied));
@@ -149,8 +149,8 @@ public sealed class ClanSearchTests : SocialGame
         Mox.Manager.FurnitureMgr.Instance.SendTakeFurniture(9);
         game.Until("the clan to be locked", () => !Clans.IsUnlockClan);
         game.Click("ClanButton");
-        game.Click("ClanSearch/Found");
-        game.UntilText("First make a clan banner (from level 5)", "ClanSearch/NoBanner");
+        game.Click("ClanSearch/New clan");
+        game.UntilText("First craft a clan banner (from level 5)", "ClanSearch/NoBanner");
         PlayedGame.Data.SendData(new ClanReq { clanName = "Owls" }, CLAN_CREATE);
         game.UntilFault($"Error Code: {NoBanner}");
         Assert.Equal(150, PlayedGame.Data.GetTotalGold());

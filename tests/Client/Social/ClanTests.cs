@@ -82,7 +82,7 @@ public sealed class ClanTests : SocialGame
         Assert.Equal("for us only", Assert.Single(Chat.All_Aliance_ChatData).Message);
         Assert.Empty(Chat.All_Country_ChatData);
         Clans.DismissClanRequest();
-        game.UntilText("Owls was dissolved");
+        game.UntilText("Owls was disbanded");
         Assert.Empty(game.Ask((world, _) => world.Saved<Server.ClanRoll>().Clans));
     }
 
@@ -135,7 +135,7 @@ public sealed class ClanTests : SocialGame
         var before = Planks();
         game.Click("ClanButton");
         game.Click("ClanHall/Take");
-        game.UntilText("The next comes in 11:59:", "Countdown");
+        game.UntilText("Next one in 11:59:", "Countdown");
         Clans.QuitClanRequest();
         game.Until("the hero to leave the clan", () => Clans.MyClanInfo == null);
         Found();
@@ -152,7 +152,7 @@ public sealed class ClanTests : SocialGame
     [Fact]
     public void The_clan_reward_is_announced_only_when_the_bag_has_room_for_it()
     {
-        const string Arrived = "The clan's reward is in your bag";
+        const string Arrived = "Your clan reward is in your bag";
         JoinOthers();
         var junk = game.Ask((world, me) => Server.Goods.Of(2701, (int)(Server.Bags.Slots(me.Hero) - world.Get<Server.Bags>().SlotsTaken(me))));
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, junk));
@@ -257,7 +257,7 @@ public sealed class ClanTests : SocialGame
         game.OnServer((world, me) => me.Account.Saved<Server.DuelRecord>().Won = 2);
         game.Click("RankingsButton");
         game.UntilText("[ff0000]Old", "Rankings/Entry1");
-        game.UntilText("You are number 2 of 2");
+        game.UntilText("You're number 2 of 2");
         game.Click("Rankings/Duels");
         game.UntilText("2 won", "Rankings/Entry1");
 

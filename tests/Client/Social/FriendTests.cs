@@ -154,7 +154,7 @@ public sealed class FriendTests : SocialGame
         game.Play(1.5);
         game.Press(Key.E);
         game.UntilFault("Error Code: 5303");
-        game.UntilText("Somebody else takes from this, too");
+        game.UntilText("Someone else is taking from this too");
         game.Click("Crate/TakeAll");
         game.Until("its end", () => Scenes.Find("Crate") == null);
     }
@@ -162,7 +162,7 @@ public sealed class FriendTests : SocialGame
     [Fact]
     public void Leaving_a_game_that_a_friend_has_joined_warns_of_what_that_means_for_him()
     {
-        const string Warning = "their game will halt for a moment";
+        const string Warning = "their game will pause for a moment";
         Mox.MoxMain.HasGuests = () => game.Server.HasOthers(Data.LoginUid);
         try
         {
@@ -350,7 +350,7 @@ public sealed class FriendTests : SocialGame
             if (though == "his friend has left") world.Get<Places>().SendToMap(world.Find(Mate)!);
             world.Get<Fights>().Harm(me, 1000);
         });
-        game.UntilText("Get up here", "Death/Revive");
+        game.UntilText("Wake here", "Death/Revive");
         if (though == "he is disconnected") game.LogInAgain();
         else
         {

@@ -32,7 +32,7 @@ public sealed class GiftTests : SocialGame
     {
         game.Press(Key.I);
         game.Click(thing);
-        game.UntilText("Lay down", "Bag/Throw");
+        game.UntilText("Drop", "Bag/Throw");
         var button = game.Reach("Bag/Throw");
         game.Line.Stall(1);
         game.Click(button);

@@ -115,10 +115,10 @@ public sealed class HostTests : SocialGame
         game.Until("the news that he is here", () =>
         {
             var said = Text("Bubbles") ?? "";
-            Assert.DoesNotContain("When friends are together", said);
+            Assert.DoesNotContain("When friends get together", said);
             return said.Contains("is here");
         });
-        game.UntilText("When friends are together");
+        game.UntilText("When friends get together");
     }
 
     [Fact]
@@ -154,10 +154,10 @@ public sealed class HostTests : SocialGame
         Mox.Controller.GuideController.Instance.CheckState(null);
         game.UntilText("Travel to Dry Creek", "NoviceCollectionPanel");
         Visit();
-        game.UntilText("When friends are together, the dead come");
-        game.UntilText("With a friend, stand all the waves at one home  0/9", "Quests");
+        game.UntilText("When friends get together, the dead come");
+        game.UntilText("Defend one home with a friend: beat every wave  0/9", "Quests");
         // The guide's goal would lead the player away from his friend.
-        game.UntilText("This waits while you and your friend defend the home", "NoviceCollectionPanel");
+        game.UntilText("First defend this home with your friend", "NoviceCollectionPanel");
         Assert.Equal(0u, Mox.Controller.Goal.RaidId);
         for (var wave = 1; wave <= 9; wave++)
         {
@@ -179,7 +179,7 @@ public sealed class HostTests : SocialGame
             game.Play(0.5);
             Assert.Equal((false, 1), (wave % 3 != 0 && Data.cameraManager!.isDeathFocus, Clock.TimeScale));
         }
-        game.UntilText("All waves here are beaten");
+        game.UntilText("No more waves here today");
         game.UntilText("Tell Old Bert", "Quests");
         Assert.Equal([9], game.Ask((world, _) => world.Find(Friend)!.Account.Saved<Journal>().Quests.Single().Counts));
         Assert.Empty(game.Ask((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Seen));
@@ -203,11 +203,11 @@ public sealed class HostTests : SocialGame
         {
             game.Play(1);
             Assert.DoesNotContain("dead come", Text("Bubbles") ?? "");
-            Assert.DoesNotContain("All waves", Text("Bubbles") ?? "");
+            Assert.DoesNotContain("No more waves", Text("Bubbles") ?? "");
         }
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
         Visit(Newcomer);
-        game.UntilText("When friends are together, the dead come");
+        game.UntilText("When friends get together, the dead come");
         game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 60);
     }
 
@@ -340,7 +340,7 @@ public sealed class HostTests : SocialGame
         Assert.NotEqual(0, Refused(guest, LOCAL_HELP_BUILD, help));
         game.OnServer((world, _) => world.Get<Bags>().Give(world.Find(Friend)!, Goods.Of(Wood, 20)));
         Send(guest, LOCAL_HELP_BUILD, help);
-        game.UntilText("Your friend helps you to build");
+        game.UntilText("A friend is helping you build");
         Assert.Equal(before + 1, Pieces());
         for (var part = 2; part <= 11; part++) Send(guest, LOCAL_HELP_BUILD, help);
         game.Until("the shed", () => game.Ask((_, me) => me.Account.Saved<Plans>().LaidOut.Single().status) == 1);
@@ -401,7 +401,7 @@ public sealed class HostTests : SocialGame
         Assert.NotEqual(0, Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall }));
         game.OnServer((world, _) => world.Get<Bags>().Give(world.Find(Friend)!, Goods.Of(Wood, 20)));
         foreach (var thing in new[] { wall, chest }) Send(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = thing });
-        game.UntilText("Your friend repairs your house");
+        game.UntilText("A friend is repairing your house");
         Assert.NotEqual(0, Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall }));
         if (atMap) LookAtMap();
         game.Until("the house to be whole", () => Mox.Manager.FurnitureAndBuildingMgr.Instance is { HarmedCount: 0, _allFurnitureAndBuildings.Count: > 0 });
@@ -513,13 +513,13 @@ public sealed class HostTests : SocialGame
         Assert.Equal(RaidConfig.World, Data.CurrentRaidId);
         Strike(guest, foe);
         game.Until("the host's home", () => Data.CurrentRaidId == RaidConfig.Home && Data.GetPlayerUnit((ulong)foe) is { CanUseRes: true });
-        game.UntilText($"You look up from the map: {Guest!.ClientData.Name} strikes");
+        game.UntilText($"Map closed: attacked by {Guest!.ClientData.Name}");
         // Now the prowler strikes the host.
         var health = Hero.ClientData.Hp;
         game.StandAt(Data.GetPlayerUnit((ulong)foe)!.LocalPosition);
         game.Until("its blow", () => Hero.ClientData.Hp < health);
         game.Press(Key.M);
-        game.UntilText("While somebody strikes you, you can't look at the map");
+        game.UntilText("You can't open the map while under attack");
     }
 
     /// <summary>The guest's reward waits for him, but the siege doesn't.</summary>
@@ -595,7 +595,7 @@ public sealed class HostTests : SocialGame
         Visit();
         game.Press(Key.I);
         game.Click("Bag/List/Slot1");
-        game.UntilText("Lay down", "Bag/Throw");
+        game.UntilText("Drop", "Bag/Throw");
         var button = game.Reach("Bag/Throw");
         game.Line.Stall(1);
         game.Click(button);
@@ -674,10 +674,10 @@ public sealed class HostTests : SocialGame
         game.Until("the friend to die", () => Guest!.IsDead);
         game.StandAt(Guest!.LocalPosition - Vector3.UnitX);
         game.Press(Key.E);
-        game.UntilText("has fallen, and will be back");
+        game.UntilText("has fallen, but will be back");
         game.Play(6);
         game.Click(Guest!.LocalPosition);
-        game.UntilText("has fallen, and will be back");
+        game.UntilText("has fallen, but will be back");
     }
 
     [Fact]

@@ -190,10 +190,10 @@ public sealed class VisitTests : SocialGame
         game.Click(grass + Vector3.UnitY * 0.2f);
         game.UntilText("This belongs to Survivor 50", seconds: 1);
         game.Press(Key.T);
-        game.UntilText("All this belongs to Survivor 50", "Auto");
+        game.UntilText("This all belongs to Survivor 50", "Auto");
         // The text lies over the names of things, so it goes once the player has read it.
         game.Play(9);
         Assert.DoesNotContain("belongs", Driving.Driver.Text("Hud/Auto"));
-        Assert.Contains("Waits", Driving.Driver.Text("Hud/Auto"));
+        Assert.Contains("Idle", Driving.Driver.Text("Hud/Auto"));
     }
 }

@@ -12,7 +12,7 @@ public sealed class UnaskedTests : PlayedTests
 {
     const uint Field = 23000104;
     const int Fighting = 8;
-    const string WayOut = "walk over its edge";
+    const string WayOut = "walk past its edge";
 
     void Enter(uint raid)
     {

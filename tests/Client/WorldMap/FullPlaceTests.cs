@@ -31,7 +31,7 @@ public sealed class FullPlaceTests
         game.LogIn();
         game.UntilHome();
         Assert.Equal((RaidConfig.World, DryCreek), (PlayedGame.Data.CurrentRaidId, (int)PlayedGame.Data.LastRaidId));
-        game.UntilText("Others have taken your place there");
+        game.UntilText("Your spot there has been taken");
         game.UntilText("1/8 players");
         PlayedGame.Data.SendData(new request.EnterRaidReq { raidId = DryCreek }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilFault("5301");

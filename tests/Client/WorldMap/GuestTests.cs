@@ -116,7 +116,7 @@ public sealed class GuestTests : PlayedTests
         game.Until("the cakes", () => Cakes == 2);
         game.Play(1);
         game.Press(Key.E);
-        game.UntilText("There is nothing in it to take", seconds: 0.5);
+        game.UntilText("Nothing in it worth taking", seconds: 0.5);
     }
 
     [Fact]

@@ -250,7 +250,7 @@ public sealed class LookTests : PlayedTests
     [InlineData(QuietHollow)]
     public void Among_players_a_hero_under_attack_cannot_look_at_the_map_but_can_leave(uint raid)
     {
-        const string Refusal = "While somebody strikes you, you can't look at the map";
+        const string Refusal = "You can't open the map while under attack";
         Begin(raid);
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
         BeStruck();
@@ -289,7 +289,7 @@ public sealed class LookTests : PlayedTests
         game.OnServer((world, me) => world.Get<Quarrels>().Renew(Fights.Of(world.Find(Rival)!), Fights.Of(me)));
         game.Play(7);
         game.Press(Key.M);
-        game.UntilFault("While somebody strikes you, you can't look at the map");
+        game.UntilFault("You can't open the map while under attack");
         game.Play(4);
         PressMap();
     }
@@ -300,10 +300,10 @@ public sealed class LookTests : PlayedTests
         Begin(DryCreek);
         PressMap();
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
-        game.UntilText("You look up from the map: Shambler strikes");
+        game.UntilText("Map closed: attacked by Shambler");
         // The hero's client hasn't seen that blow, but the server refuses the map because of it.
         game.Press(Key.M);
-        game.UntilFault("While somebody strikes you, you can't look at the map");
+        game.UntilFault("You can't open the map while under attack");
         Assert.Equal((DryCreek, false), (Data.CurrentRaidId, Mox.Engine.Interruption.IsAway));
         game.HoldUntil(Key.Space, "a blow", () => Mox.Engine.Doing.Now is Mox.Engine.Striking);
     }

@@ -630,7 +630,7 @@ public sealed class MapScreenTests : PlayedTests
             Assert.Equal((gap, -1), (gap, Map.GetWorldMoveTargetID()));
             game.Click("PvpWarning/Yes");
             game.Play(1);
-            Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text.Contains("not possible", StringComparison.Ordinal));
+            Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text.Contains("can't do that", StringComparison.Ordinal));
             Assert.Equal((gap, DryCreek, false), (gap, Map.GetWorldMoveTargetID(), Shows("PvpWarning")));
         }
     }

@@ -134,10 +134,10 @@ function M.Rest() return Data.IsInPvpRaid end
 
 local function objection(me, card)
   if not M.Has(card) then
-    return M.AreHeardOf() and T'You have no such card: the Hollow Shaman drops them' or T'You have no card for this key yet'
+    return M.AreHeardOf() and T'You don\'t have this card: the Hollow Shaman drops it' or T'You have no card for this key yet'
   end
   if M.Rest() then return T'Cards don\'t work where players meet' end
-  if me.transformationState then return T'You have no hands for a card now' end
+  if me.transformationState then return T'You need hands to play a card' end
 end
 
 -- Whether the card would be wasted now, which the player is told then.

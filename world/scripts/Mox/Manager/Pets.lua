@@ -9,7 +9,7 @@ local PetMgr, PetTaskMgr, Id = Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.G
 
 local FirstPet, PetPanel, DogHouse, Basket, Away = 10712125, Mox.GUI.PanelId.PET_HOUSE, 5, 10030012, 3
 local NeedsHouse = T'A dog needs a home: set up a dog house'
-local NeedsRoof = T'No dog stays for a basket: upgrade it to a dog house'
+local NeedsRoof = T'No dog will stay for a basket: upgrade it to a dog house'
 
 local M = { House = 10030061 }
 
@@ -51,7 +51,7 @@ local answers = {
   [0] = function() PanelMgr.CheckShow(PetPanel) end,
   [1] = tellOfHouse,
   [2] = function() Items.Tell(NeedsRoof) end,
-  [3] = function() Items.Tell(T'Go a little nearer') end,
+  [3] = function() Items.Tell(T'Get a little closer') end,
   [4] = function() PanelMgr.CheckShow(Id.CHANGE_PET_NAME) end,
   [5] = function() Items.Tell(T'You have no pet') end,
 }
@@ -63,7 +63,7 @@ local actions = require('Mox/GUI/Hud/Use').actions
 function actions.pet()
   M.Sound('bark')
   if kind() ~= FirstPet then return open() end
-  MessageBox.Ask(T'A stray puppy', T'With a house of its own it would stay with you for good.', T'Take it in',
+  MessageBox.Ask(T'A stray puppy', T'Give it a house of its own and it\'ll stay for good.', T'Take it in',
     function()
       PetMgr.Instance:PickupFirstPet(true)
       if not Mox.Manager.FurnitureMgr.Instance:HasAll(M.House) then PanelMgr.CheckShow(Id.PET_DEBRIS_NEED_PANEL) end
@@ -86,7 +86,7 @@ require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function(furniture)
   if M.Main() then openExpeditions() else Items.Tell(T'Nobody lives here yet') end
 end
 
-local function tellOfReturn() DisplayMessages.TellNews(T'Your pet is back, and waits in its house') end
+local function tellOfReturn() DisplayMessages.TellNews(T'Your pet is back and waiting in its house') end
 
 -- A sign over the dog house, until the player collects what the pet has brought back, since the message about it soon disappears.
 local paw

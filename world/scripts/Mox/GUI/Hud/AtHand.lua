@@ -15,7 +15,7 @@ function M:Build(view)
   self:OfferFood(view)
   view:Click('Swap', function() Mox.Manager.HeroMgr.Instance:SwapEquipment(Items.Hero().heroId, Items.Hero().equipSlot7) end)
   view:Refuses('Eat', function() return Items.Count(self.food) == 0 and T'You have nothing to eat' end)
-  view:Refuses('Swap', function() return not secondWeapon() and T'You have no second weapon at hand: choose one in your bag' end)
+  view:Refuses('Swap', function() return not secondWeapon() and T'You have no second weapon: put one in your quick slot' end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_UPDATE, function() self:MissBroken() end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE, function() self:WarnOfWear() end)
   self:On(Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
@@ -56,7 +56,7 @@ function M.Use(item, isChosen)
   local isInDanger, isHurt = Fight.IsInFight or Fight.IsHunted, hero.hp < hero.hpMax
   local heals, quenches = isHurt and supply.Hp > 0, hero.thirst < hero.thirstMax and supply.Thirst > 0
   if isInDanger and heals or isChosen and (heals or quenches or enriches(item, supply)) then return Items.Use(item) end
-  Items.Tell(not isInDanger and T'Keep it for later: you hardly need it now' or isHurt and T'This heals nothing' or T'You are in full health')
+  Items.Tell(not isInDanger and T'Save it for later: you hardly need it now' or isHurt and T'This won\'t heal you' or T'You\'re at full health')
 end
 
 -- The items that the hero wears, by the id of each piece.

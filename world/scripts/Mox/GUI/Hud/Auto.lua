@@ -36,14 +36,14 @@ end
 function M:Wait(waits)
   if self.waits == waits then return end
   self.waits = waits
-  self.view:Text('Label', waits and T'Waits' or T'Auto')
+  self.view:Text('Label', waits and T'Idle' or T'Auto')
   self.view:Show('Why', waits)
   local owner = Mox.Manager.WorldMapMgr.Instance:GetNeighborName(Data.CurrentRaidId)
-  if owner ~= '' then return self.view:Plain('Why/Reason', T('All this belongs to %s: Auto only fights who comes close.', owner)) end
+  if owner ~= '' then return self.view:Plain('Why/Reason', T('This all belongs to %s: Auto only fights nearby enemies.', owner)) end
   local tool = Mox.Manager.GatherMgr.Instance.MissingToolHere
-  self.view:Text('Why/Reason', self.isFull and T'Your bag is full: Auto only fights who comes close.' or self.isTight and T'Your bag is nearly full: Auto only fights who comes close.'
-    or tool ~= 0 and T('For what is left here Auto needs: %s', View.Say(Config.Item[tool].Name))
-    or T'Auto finds nothing to gather just now. Herbs it leaves to you, and it only fights who comes close.')
+  self.view:Text('Why/Reason', self.isFull and T'Your bag is full: Auto only fights nearby enemies.' or self.isTight and T'Your bag is nearly full: Auto only fights nearby enemies.'
+    or tool ~= 0 and T('To gather the rest, Auto needs: %s', View.Say(Config.Item[tool].Name))
+    or T'Auto can\'t find anything to gather right now. It leaves herbs to you and only fights nearby enemies.')
 end
 
 -- With a full bag the hero leaves things lying without a word, and would seem to be stuck: so the player is told.
@@ -51,8 +51,8 @@ function M:MindBag(isOn)
   local taken, room = 0, 1
   if isOn and Items.Hero() then taken, room = Items.Room() end
   local isFull, isTight = taken >= room, isOn and Mox.Game.PlayerItemManager.Instance.IsNearlyFull
-  if isFull and not self.isFull then Items.Tell(T'Your bag is full: Auto gathers only what still fits.')
-  elseif isTight and not self.isTight then Items.Tell(T'Your bag is nearly full: Auto leaves what you have plenty of.') end
+  if isFull and not self.isFull then Items.Tell(T'Your bag is full: Auto only gathers what still fits.')
+  elseif isTight and not self.isTight then Items.Tell(T'Your bag is nearly full: Auto skips what you have plenty of.') end
   self.isFull, self.isTight = isFull, isTight
 end
 

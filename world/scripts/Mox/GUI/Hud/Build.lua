@@ -31,12 +31,12 @@ function M.OfferRepair(thing)
   local costs, placed = Costs.OfRepair(thing), Mox.Manager.FurnitureAndBuildingMgr.Instance
   local count, allCosts = placed.HarmedCount, Costs.Of(placed:GetRepairNeedItems())
   local name = View.Say(Config.Item[thing:GetItemId()].Name)
-  if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('%s: to repair it you need %s.', name, Costs.Say(costs))) end
+  if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('%s: you need %s to repair it.', name, Costs.Say(costs))) end
   if count > 1 and Costs.CanPay(allCosts) then
-    return ask(T'Repair everything', T('%d things here are harmed. Repair them all for %s?', count, Costs.Say(allCosts)),
+    return ask(T'Repair everything', T('%d things here are damaged. Repair them all for %s?', count, Costs.Say(allCosts)),
       function() return placed:GetRepairNeedItems() end, function() placed:RepairAll() end)
   end
-  local more = count > 1 and '\n' .. T('To repair everything you need %s.', Costs.Say(allCosts)) or ''
+  local more = count > 1 and '\n' .. T('Repairing everything takes %s.', Costs.Say(allCosts)) or ''
   ask(name, T('Repair it for %s?', Costs.Say(costs)) .. more,
     function() return thing:GetRepairNeedItems() end, function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end)
 end
@@ -52,7 +52,7 @@ function M:Build(view)
   view:Click('', function()
     if not Data.myPlayerUnit.IsDead then BuildModeMgr.Instance:Enter() end
   end)
-  view:Refuses('', function() return not isAtHome() and T'You can build only at home' end)
+  view:Refuses('', function() return not isAtHome() and T'You can only build at home' end)
 end
 
 function M:Refresh(view) view:Show('', isAtHome()) end

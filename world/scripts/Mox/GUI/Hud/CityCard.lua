@@ -74,7 +74,7 @@ local function chapter()
   if not of then return end
   local stars = raids:GetRaidStars(city.raidId)
   for i = 1, AllStars do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'dim') end
-  view:Text('Card/Chapter/Explored', stars == AllStars and T'Cleared' or T'Beat all who live there')
+  view:Text('Card/Chapter/Explored', stars == AllStars and T'Cleared' or T'Beat every enemy there')
   local done, all = 0, 0
   for mode = 1, 2 do
     local list = raids:GetRaidIDList(Config.Raid[city.raidId].ChapterId, mode)
@@ -104,10 +104,10 @@ end
 -- Says who else comes to a place, since friends who want to meet have to know where they can.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
-  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return Data.ServerKnowsAdditions and T'When your neighbour is at home, you meet here.' or '' end
+  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return Data.ServerKnowsAdditions and T'If your neighbour is in, you\'ll meet them here.' or '' end
   if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
-  if Config.Raid[raid].RaidType ~= Pvp then return T('No other player comes here. Friends can meet you at: %s.', meetingPlaces()) end
-  return T'Players meet here.' .. (Data.ServerKnowsAdditions and ' ' .. T('What you lay down stays for %d minutes, for whoever takes it.', Jq.ConfigGen.ItemDropConfig.ToAllItemDisappearkTime // 60) or '')
+  if Config.Raid[raid].RaidType ~= Pvp then return T('No other players come here. You can meet friends at: %s.', meetingPlaces()) end
+  return T'Players meet here.' .. (Data.ServerKnowsAdditions and ' ' .. T('What you drop stays for %d minutes, and anyone can take it.', Jq.ConfigGen.ItemDropConfig.ToAllItemDisappearkTime // 60) or '')
 end
 
 local function show()
@@ -137,8 +137,8 @@ local function show()
   view:Show('Card/Walk', not here and not isRiddenTo())
   view:Show('Card/Ride', not here and M.Fuel())
   local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
-  view:Text('Card/Why', isForClans and T'Only for members of a clan.' or lacksGear and T('For the way there your bag needs: %s.', View.Say(Config.Item[gear].Name)) or lacksLevel and T('Open to you from level %s.', level)
-    or lacksRide and T'Nobody gets there on foot: set out from home on your motorbike.' or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
+  view:Text('Card/Why', isForClans and T'You need a clan to get in.' or lacksGear and T('To get there you need: %s.', View.Say(Config.Item[gear].Name)) or lacksLevel and T('Opens at level %s.', level)
+    or lacksRide and T'You can\'t get there on foot: set out from home on your motorbike.' or isGoal and T'You\'re on your way here.' or T'You\'re already travelling. Finish that trip first.')
 end
 
 local function walk() WorldMapMgr.Instance:BeginGoToRaid(city.Name, Walk) end

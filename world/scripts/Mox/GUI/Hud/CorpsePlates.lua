@@ -16,8 +16,8 @@ end
 
 local function note(record, time)
   time = time and time:gsub('^00:0?', '')
-  if Mox.Manager.WorldMapMgr.Instance:IsInClanRaid() then return time and T(record.uid == 0 and T'He is back in %s' or T'Gone in %s', time) or '' end
-  return time and T(isOwn(record) and T'Safe for %s' or T'Locked for %s', time) or T'Free for all'
+  if Mox.Manager.WorldMapMgr.Instance:IsInClanRaid() then return time and T(record.uid == 0 and T'He\'s back in %s' or T'Gone in %s', time) or '' end
+  return time and T(isOwn(record) and T'Safe for %s' or T'Locked for %s', time) or T'Up for grabs'
 end
 
 -- Called when the corpse's record has come, and again when its model has loaded.

@@ -11,8 +11,8 @@ local function open(panel) return function(furniture) PanelMgr.CheckShow(panel, 
 
 local function getInto(furniture)
   local needs = Costs.Of(furniture:GetFunctionNeedItems())
-  if not Costs.CanPay(needs) then return Items.Tell(T('It takes %s', Costs.Say(needs))) end
-  if furniture:GetCDLeftTime() > 0 then return Items.Tell(T'You are not tired yet') end
+  if not Costs.CanPay(needs) then return Items.Tell(T('You need %s', Costs.Say(needs))) end
+  if furniture:GetCDLeftTime() > 0 then return Items.Tell(T'You\'re not tired yet') end
   local item = Config.Item[furniture:GetItemId()]
   if item.SubType == Shower and Items.Hero().dirty == 0 then return PanelMgr.CheckShow(Mox.GUI.PanelId.SHOWER_PROMPT_PANEL, furniture) end
   furniture:DoFunction()

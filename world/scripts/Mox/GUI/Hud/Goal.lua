@@ -40,8 +40,8 @@ local function wayToDog()
   if Mox.Manager.PetTaskMgr.Instance:HaveCanRewardTask() then
     return T('Your pet is back: press %s at its house, then "Collect".', Theme.Paint('heading', 'E'))
   end
-  if dog.state == Away then return T'Your dog is out exploring. Wait until it is back in its house.' end
-  if Pets.Main().petId ~= Dog then return T('First fetch your dog: press %s at its house, and choose it there.', Theme.Paint('heading', 'E')) end
+  if dog.state == Away then return T'Your dog is out exploring. Wait until it\'s back in its house.' end
+  if Pets.Main().petId ~= Dog then return T('First fetch your dog: press %s at its house and choose it there.', Theme.Paint('heading', 'E')) end
   return T('First fetch your dog: press %s beside it, then "Follow me".', Theme.Paint('heading', 'E'))
 end
 
@@ -54,17 +54,17 @@ end
 -- What the player has to do next for the step, from where the hero is now.
 local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
-  if Goal.Waits then return T'This waits while you and your friend defend the home.' end
+  if Goal.Waits then return T'First defend this home with your friend.' end
   if Goal.IsToFetchPet then return wayToDog() end
   -- While the card still shows a goal that was reached long ago, the hero's way may already lead elsewhere. A goal to visit a place tells the way itself.
   if not step:IsSceneGuide() and row.TriggerRaidId ~= 0 and row.TriggerRaidId ~= Data.CurrentRaidId and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
-  if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
-  if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them, and founds new ones. A clan of one is enough.' end
+  if isWaiting(step) then return T'Your bag is full. Make room and it\'s yours.' end
+  if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'Click the banner at the edge of the screen to join or create one. A clan of one is enough.' end
   if needsDogHouse(step) then
-    return T('First make a dog house with %s, and set it up with %s.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
+    return T('First press %s to craft a dog house, then %s to set it up.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
   end
-  if Goal.IsFavourAsked then return T('A %s over his head says that he still asks for your help.', Theme.Paint('heading', '!')) end
-  if Goal.IsFavourOwed then return T'A reward waits once you have done what he asks.' end
+  if Goal.IsFavourAsked then return T('The %s over his head means he still needs your help.', Theme.Paint('heading', '!')) end
+  if Goal.IsFavourOwed then return T'You\'ll get a reward once you\'ve done what he asks.' end
   return View.Say(row.Desc)
 end
 
@@ -98,7 +98,7 @@ end
 -- Tells the player the way to the things that he has left where he died.
 local function wayToLostThings(raid)
   if raid ~= Data.CurrentRaidId then return Way.To(raid) end
-  return T('The arrows lead to them. Press %s there, and take them.', Theme.Paint('heading', 'E'))
+  return T('Follow the arrows, press %s and take your things.', Theme.Paint('heading', 'E'))
 end
 
 -- The piece of the HUD.

@@ -6,7 +6,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function goBack()
   local map = WorldMapMgr.Instance
-  if map:GetWorldMoveTargetID() >= 0 then return Items.Tell(T'You are on the way. Arrive first, then set out again.') end
+  if map:GetWorldMoveTargetID() >= 0 then return Items.Tell(T'You\'re already travelling. Finish that trip first.') end
   local here = map:GetWorldCity(map:GetCurrentCityName())
   if here then Mox.Manager.RaidManager.Instance:TryEnterRaid(here.raidId) end
 end

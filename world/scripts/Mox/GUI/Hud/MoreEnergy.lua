@@ -11,14 +11,14 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M.Ask()
   local has, most = Energy.Get()
-  if has >= most then return DisplayMessages.ShowMessageContent(T'You are rested already') end
+  if has >= most then return DisplayMessages.ShowMessageContent(T'You\'re already rested') end
   local free = GameConfig.ManualFreeEnergyTimes - Data.GetEnergyByTutorialTime
   if free > 0 then
-    local text = T('Catch your breath for %d energy? Free helpings left: %d.', math.min(GameConfig.ManualFreeEnergyNum, most - has), free)
+    local text = T('Take a breather for %d energy? Free breathers left: %d.', math.min(GameConfig.ManualFreeEnergyNum, most - has), free)
     return MessageBox.Ask(T'Energy', text, T'Take it', function() Data:SendMessageGetTutorialEnergy() end)
   end
   local tea = Config.Item[Tea]
-  if not tea then return DisplayMessages.ShowMessageContent(T'Running costs energy and saves time. Energy comes back by itself.') end
+  if not tea then return DisplayMessages.ShowMessageContent(T'Running saves time but costs energy. Energy comes back by itself.') end
   local text = T('%s gives you %d energy for %d gold.', View.Say(tea.Name), math.min(Config.Consumable[tea.RelatedId].Energy, most - has), tea.Cost)
   MessageBox.Ask(T'Energy', text, T'Buy', function() Data:SendBuyVitalityMessage(Tea, 1, tea.Cost) end)
 end

@@ -16,7 +16,7 @@ end
 
 function M:Refresh(view)
   view:Show('', self.inARow > 1)
-  view:Text('Delay', self.delay >= None and T'The server takes long to answer' or T('Slow line: %d ms', self.delay))
+  view:Text('Delay', self.delay >= None and T'The server is slow to answer' or T('High ping: %d ms', self.delay))
 end
 
 return M

@@ -13,7 +13,7 @@ end
 function M:Refresh(view)
   local left = self.place == Data.CurrentRaidId and self.endsAt - math.floor(Data:GetClientSeconds()) or 0
   view:Show('', left > 0)
-  view:Text('Text', T('Everybody has to leave in %s', View.Minutes(math.max(0, left))))
+  view:Text('Text', T('Everyone has to leave in %s', View.Minutes(math.max(0, left))))
 end
 
 function M:Update() self:Refresh(self.view) end

@@ -7,7 +7,7 @@ local M = {}
 
 function M.Ask(shower)
   shower = shower or Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(Shower)
-  if shower then MessageBox.Ask(T'Shower', T'You are clean already. Wash all the same?', T'Wash', function() shower:DoFunction() end) end
+  if shower then MessageBox.Ask(T'Shower', T'You\'re already clean. Wash anyway?', T'Wash', function() shower:DoFunction() end) end
 end
 
 return M

@@ -17,7 +17,7 @@ local function noteBanner(furniture)
   local furnishing = Mox.Manager.FurnitureMgr.Instance
   if furnishing.CanUseAlliance then return end
   furnishing:InitCanAllianceData(furniture:GetItemId())
-  if furnishing.CanUseAlliance and not ClanMgr.Instance.MyClanInfo then Items.Tell(T'Under this banner you can found a clan') end
+  if furnishing.CanUseAlliance and not ClanMgr.Instance.MyClanInfo then Items.Tell(T'You can create a clan under this banner') end
 end
 
 Furniture.byType[Pigeons] = function() PanelMgr.CheckShow(Id.CHAT_MAIN) end

@@ -10,8 +10,8 @@ local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.Curren
 -- In words, from where the hero is now.
 function M.To(raid)
   local name = Plates.NameOf { raidId = raid }
-  if isOnMap() then return T('Choose %s on the map, and enter it.', name) end
-  return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
+  if isOnMap() then return T('Choose %s on the map and enter it.', name) end
+  return T('Press %s for the map and choose %s.', Theme.Paint('heading', 'M'), name)
 end
 
 -- Chooses the place on the map. False when there is no map, or no such place on it.

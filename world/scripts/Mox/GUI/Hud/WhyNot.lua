@@ -7,8 +7,8 @@ local function isNotBuilding() return not Mox.Build.BuildModeMgr.Instance.InBuil
 local function isRiding() return Data.myPlayerUnit and Data.myPlayerUnit.IsRideOn end
 local idle = {
   { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns furniture while you build at home' },
-  { key = ('f'):byte(), isIdle = isRiding, text = T'First press E to get off, then E again, and F' },
-  { key = ('f'):byte(), text = T'Click your dog or the motorbike, then press F' },
+  { key = ('f'):byte(), isIdle = isRiding, text = T'Press E to get off, E again, then F' },
+  { key = ('f'):byte(), text = T'Click your dog or motorbike, then press F' },
 }
 
 function M:Update()

@@ -20,14 +20,14 @@ end
 local function switch(tag)
   local function go() AccountManager.Instance:OnRequestSwitch(tag) end
   if #AccountManager.Instance.m_AccountDatas > 0 then return go() end
-  MessageBox.Ask(T'Switch', T('This player is not bound. Note the user number %s to come back to it.', Data.myId), T'Switch', go)
+  MessageBox.Ask(T'Switch', T('This player isn\'t linked. Write down ID %s so you can come back.', Data.myId), T'Switch', go)
 end
 
 local function showService(row, service)
   local bound = boundOn(service.tag)
   row:Sprite('Sign', service.sign)
   row:Text('Name', service.name)
-  row:Plain('State', bound and T('Bound to %s', bound.pfName ~= '' and bound.pfName or bound.pfID) or T'Not bound', bound and 'good' or 'dim')
+  row:Plain('State', bound and T('Linked to %s', bound.pfName ~= '' and bound.pfName or bound.pfID) or T'Not linked', bound and 'good' or 'dim')
   row:Show('Bind', not bound)
   row:Show('Unbind', bound)
   row:Click('Bind', function() AccountManager.Instance:OnRequestBind(service.tag) end)
@@ -38,7 +38,7 @@ end
 local function reward()
   local shares, interval = ShareRewardMgr.Instance, GameConfig.ShareRewardRefreshTime
   if shares:CheckRewardTime() then return T('Reward: %s gold', GameConfig.ShareRewardGold), 'gold' end
-  if interval < 0 then return T'You have had the reward', 'dim' end
+  if interval < 0 then return T'You\'ve had your reward', 'dim' end
   local left = math.min(interval, math.ceil(shares.TimeShareRewardTs + interval - Data:GetClientSeconds()))
   return T('Next reward in %s', Mox.Utils.TimeUtils.GetTimeSymbolDesc(left)), 'dim'
 end
@@ -47,14 +47,14 @@ function M:Build(view)
   view:Click('Sharing/Share', function() Network.Instance:Share() end)
   view:Click('PostPhoto', function()
     Network.Instance:SharePhoto()
-    DisplayMessages.ShowMessageContent(T'Pretend: the photo lies in the folder Posted of your profile')
+    DisplayMessages.ShowMessageContent(T'Not really posted: the photo is in your profile\'s Posted folder')
   end)
   self:On(Events.BC_GAMESETTING_ACCOUNT_FACEBOOK_LOADED, Events.PLAYER_NAME_CHANGE)
 end
 
 function M:Refresh(view)
   view:Plain('Me/Name', Data.myProfile.name)
-  view:Text('Me/Number', T('User number %s', Data.myId))
+  view:Text('Me/Number', T('Player ID %s', Data.myId))
   view:Repeat('Services', Services, showService)
   view:Show('PostPhoto', Data.hardwareCameraManager and Data.hardwareCameraManager:GetCaptureScreen())
   self:Update()

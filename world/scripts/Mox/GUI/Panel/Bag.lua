@@ -121,7 +121,7 @@ function M:Refresh(view)
   view:Text('Attack', math.floor(hero.StrikingPower))
   view:Text('Defence', math.floor(hero:GetDefense()))
   view:Text('Experience/Level', T('Level %d', hero.level))
-  if hero.nextLvExp > 0 then view:Counted('CountedBar', hero.heroExp, hero.nextLvExp) else view:Counted('CountedBar', 1, 1, T'The highest level') end
+  if hero.nextLvExp > 0 then view:Counted('CountedBar', hero.heroExp, hero.nextLvExp) else view:Counted('CountedBar', 1, 1, T'Maximum level') end
 
   local stacks, room = PlayerItemManager.Instance.PackItems, select(2, Items.Room())
   self:Arrange(stacks, room)
@@ -157,16 +157,16 @@ function M:Deeds(held)
   if Items.IsSupply(held.item) then
     local supply, isReady = Config.Consumable[row.RelatedId], Items.Wait(held.item) == 0 and Items.Count(held.item) > 0
     local use = { supply and (supply.Hunger > 0 and T'Eat' or supply.ProductId > 0 and T'Open') or T'Drink', isReady and function() AtHand.Use(held.item, true) end }
-    if hero.equipSlot8 ~= held.item then return use, { T'Keep at hand', putOn(Items.Food, held.item) } end
+    if hero.equipSlot8 ~= held.item then return use, { T'Quick slot', putOn(Items.Food, held.item) } end
     return use, off and { T'Put away', off }
   end
-  if off then return { T'Take off', off, T'You have put it on. A click takes it off.' } end
+  if off then return { T'Unequip', off, T'You\'ve equipped it. Click to unequip it.' } end
   if isForHome[row.Categry] then return { T'Set up', function() BuildList.SetUp(self, held.item, held.instance) end } end
   if not held.piece then return end
   local id = held.piece.equipId
-  local wear = { T'Put on', putOn(row.Type, id), T'You have taken it off. A click puts it on.' }
+  local wear = { T'Equip', putOn(row.Type, id), T'You\'ve unequipped it. Click to equip it.' }
   if row.Type ~= Items.Weapon then return wear end
-  local keep = { T'Keep at hand', putOn(Items.SecondWeapon, id), wear[3] }
+  local keep = { T'Quick slot', putOn(Items.SecondWeapon, id), wear[3] }
   -- As long as there is room beside it, nothing takes the place of the weapon in his hand.
   if self.toFill == Items.SecondWeapon or hero.equipSlot6 ~= 0 and hero.equipSlot7 == 0 then return keep, wear end
   return wear, keep
@@ -205,7 +205,7 @@ function M:Describe(view, held)
   local row = held and Config.Item[held.item]
   view:Icon('Picture', row and row.Icon)
   view:Text('Detail/Name', row and Items.Name(held.item) or '')
-  view:Text('Desc', row and View.Say(row.Desc) or T'Click a thing to see what it is good for.')
+  view:Text('Desc', row and View.Say(row.Desc) or T'Click an item to see what it does.')
   view:Text('Gives', row and Items.Gives(held.item, held.piece) or '')
   view:Text('Change', row and not held.position and self.toFill ~= Items.SecondWeapon and Items.Change(held.item) or '')
 
@@ -227,7 +227,7 @@ function M:Describe(view, held)
     end
     if name == 'Main' then self.main = deed[2] and act end
     view:Text(name, deed[1])
-    view:Usable(name, deed[2], Items.Count(held.item) == 0 and T'You have none left' or T'Wait a moment after the last one')
+    view:Usable(name, deed[2], Items.Count(held.item) == 0 and T'You have none left' or T'Wait a moment before the next one')
     if name == 'Main' then view:ClickOnce(name, act, self.meant and self.meant ~= main[1] and deed[3]) else view:Click(name, act) end
   end
   offer('Main', main)
@@ -235,7 +235,7 @@ function M:Describe(view, held)
   local isLoose = held and not held.position
   local isStack = isLoose and held.count > 1
   view:Show('Throw', isLoose)
-  view:Text('Throw', (laysDown() and T'Lay down' or T'Throw away') .. (isStack and ' ' .. self:PartOf(held) or ''))
+  view:Text('Throw', (laysDown() and T'Drop' or T'Throw away') .. (isStack and ' ' .. self:PartOf(held) or ''))
   view:Show('Change', not isStack)
   view:Show('Part', isStack)
   self.part.Steps = isStack and held.count or 0

@@ -94,7 +94,7 @@ function M:OnShelf(view, entries)
   self.page = math.min(self.page or 0, last)
   for arrow, leads in pairs { Earlier = self.page > 0, Later = self.page < last } do
     view:Show(arrow, last > 0)
-    view:Usable(arrow, leads, T'There is nothing more that way')
+    view:Usable(arrow, leads, T'There\'s nothing more that way')
   end
   local first = self.page * self.room
   return table.move(entries, first + 1, math.min(first + self.room, #entries), 1, {})
@@ -102,21 +102,21 @@ end
 
 -- While the guide asks for a thing of the tab. For a blueprint a place is marked on the ground.
 local adviceOnWanted = {
-  [Furniture] = T"Drag Mara's chest onto a floor.",
-  [Drawings] = T"Drag the plan onto the golden ground: that is Mara's good spot.",
+  [Furniture] = T"Drag Mara's chest onto a floor tile.",
+  [Drawings] = T"Drag the plan onto the golden ground: that's Mara's good spot.",
 }
 
 -- Pieces of the house turn by themselves.
 local function adviceInHand(mode)
-  if mode == Pieces then return T'Drop it, or click its place. E leaves it here, Escape puts it back.' end
-  return T'Drop it, or click its place. E leaves it here, R turns it, Escape puts it back.'
+  if mode == Pieces then return T'Let go or click to place it. E leaves it here, Escape puts it back.' end
+  return T'Let go or click to place it. E leaves it here, R turns it, Escape puts it back.'
 end
 
 local function adviceFor(mode)
   for _, ware in ipairs(adviceOnWanted[mode] and wares(mode) or {}) do
     if isWanted(ware.item) then return adviceOnWanted[mode] end
   end
-  return T'Drag a thing onto the ground. Click what is there to change it.'
+  return T'Drag something onto the ground. Click what\'s there to change it.'
 end
 
 -- He may go on building in a fight.
@@ -204,7 +204,7 @@ function M:ShowWare(cell, entry)
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
   cell:Usable('', not isGone, T'None left')
-  if entry.held > 0 then cell:Text('Price', T('%s in the bag', entry.held), 'good')
+  if entry.held > 0 then cell:Text('Price', T('%s in your bag', entry.held), 'good')
   elseif isInHand then cell:Text('Price', T'In your hand', 'good')
   elseif isGone then cell:Text('Price', T'None left', 'dim')
   else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
@@ -255,8 +255,8 @@ end
 function M:Refresh(view)
   local entries = self:Shelved(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0)
-  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.'
-    or T'A plan that is built comes back here when none of its parts stands any more.')
+  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Craft furniture from your recipes first.'
+    or T'A plan you\'ve built comes back here once none of it is left standing.')
   local shown = self:OnShelf(view, entries)
   view:Repeat('Wares', shown, function(cell, entry) self:ShowWare(cell, entry) end)
   local shelf, grid, columns = view:Component('Wares', Engine.Widget), view:Component('Wares', Engine.Grid), self.columns

@@ -81,7 +81,7 @@ function M:Update()
   local left = furniture and furniture.UpgradeEnd - Data:GetClientSeconds() or 0
   self.view:Show('Busy', left > 0)
   self.view:Show('Cancel', left > 0)
-  if left > 0 then self.view:Text('Busy', T('Upgraded in %s s', math.ceil(left))) end
+  if left > 0 then self.view:Text('Busy', T('Ready in %s s', math.ceil(left))) end
 end
 
 return M

@@ -126,12 +126,12 @@ end
 
 function M:Refresh(view)
   local isHis = self.channel == Channels.World or isInClan()
-  self.objection = not isHis and T'You are in no clan.' or not Channels.CanWrite() and T"You can't write from here"
+  self.objection = not isHis and T'You\'re not in a clan.' or not Channels.CanWrite() and T"You can't write from here"
   view:Dull('Send', self.objection)
   view:Show('Alone', not isHis)
   view:Show('Far', isHis and not Channels.CanWrite())
-  view:Text('Far/Text', Channels.CanRead() and T'To write from out here, turn your pigeons into a dovecote: press B at home, click them, and upgrade.'
-    or T'Out here word travels by pigeon. Make a pigeon perch (K) and set it up at home (B) to read it. Upgrade it to a dovecote, and you can write, too.')
+  view:Text('Far/Text', Channels.CanRead() and T'To write from out here, upgrade your pigeons to a dovecote: press B at home and click them.'
+    or T'Out here, word travels by pigeon. To read the chat, craft a pigeon perch (K) and set it up at home (B). To write as well, upgrade it to a dovecote.')
   self.field.Hint = self.objection or T'Say something'
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end

@@ -31,7 +31,7 @@ function M:NewCell(line)
   view:Sprite('Hush', cell.isHushed and 'Talk' or 'no_signal')
   view:Click('Hush', function()
     Channels.Hush(line, not cell.isHushed)
-    if not cell.isHushed then Items.Tell(T('You no longer see what %s writes', Engine.Label.Plain(line.Name))) end
+    if not cell.isHushed then Items.Tell(T('You\'ve muted %s', Engine.Label.Plain(line.Name))) end
     self:Show(self.lines)
   end)
   view:Component('ChatBG', Widget).Color = cell.isOwn and Theme.accent:WithAlpha(0.22) or Theme.steel:WithAlpha(0.13)

@@ -55,9 +55,9 @@ function M:Refresh(view)
   if not record then return self:Go() end
   self.carried, self.kept = self.carried or view:Part('Carried'), self.kept or view:Part('Kept')
   view:Text('Title', Items.Name(record.itemId))
-  showSide(self.carried, Bag.Instance.PackItems, select(2, Items.Room()), Items.OwnBag, self.chest, T'You carry no materials', isMaterial)
+  showSide(self.carried, Bag.Instance.PackItems, select(2, Items.Room()), Items.OwnBag, self.chest, T'No materials in your bag', isMaterial)
   showSide(self.kept, Stored.Instance:GetItemsDataByFurnitureID(self.chest), record.totalWeight // Jq.ConfigGen.GameConfig.StandardWeight,
-    self.chest, Items.OwnBag, T'Nothing lies in it', function() return true end, plansIn(self.chest))
+    self.chest, Items.OwnBag, T'It\'s empty', function() return true end, plansIn(self.chest))
 end
 
 return M

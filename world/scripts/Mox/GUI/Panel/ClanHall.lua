@@ -12,7 +12,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 local function askToLeave()
   local clans = ClanMgr.Instance
-  local after = #clans.MyClanInfo.ClanMembersList == 1 and ' ' .. T'It ends with you.' or clans:IsMyselfPresident() and ' ' .. T'Its oldest member will lead it.' or ''
+  local after = #clans.MyClanInfo.ClanMembersList == 1 and ' ' .. T'It will be disbanded.' or clans:IsMyselfPresident() and ' ' .. T'The most senior member takes over.' or ''
   MessageBox.Ask(T'Leave the clan', T('Leave %s?', Plain(clans.MyClanInfo.clanName)) .. after, T'Leave', function() clans:QuitClanRequest() end)
 end
 
@@ -27,14 +27,14 @@ function M:Build(view)
   view:ClickForAll('RefuseAll', 'People', function() clans:RefuseAllClanApplyRequest() end)
   view:Click('Leave', askToLeave)
   view:Click('Dismiss', function()
-    MessageBox.Ask(T'Dissolve the clan', T('%s ends for all its members.', Plain(clans.MyClanInfo.clanName)), T'Dissolve', function() clans:DismissClanRequest() end)
+    MessageBox.Ask(T'Disband the clan', T('%s will be gone for everyone.', Plain(clans.MyClanInfo.clanName)), T'Disband', function() clans:DismissClanRequest() end)
   end)
   view:Click('Talk', function()
     self:Close()
     PanelMgr.CheckShow(Mox.GUI.PanelId.CHAT_MAIN, ClanChannel)
   end)
   self:Listen(Events.MESSAGE_CLAN_REWARD_NEXT_GET_COUNT_DOWN, function(message)
-    view:Text('Countdown', message.Body ~= '' and T('The next comes in %s', message.Body) or '')
+    view:Text('Countdown', message.Body ~= '' and T('Next one in %s', message.Body) or '')
   end)
   self:On(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, Events.MESSAGE_MY_CLAN_INFORMATION_UPDATE, Events.MESSAGE_GET_CLAN_REWARD_STATE,
     Events.MESSAGE_MY_CLAN_ADD_ONE_MEMBER, Events.MESSAGE_MY_CLAN_REMOVE_ONE_MEMBER, Events.MESSAGE_MY_CLAN_ADD_ONE_APPLY_MEMBER,
@@ -55,7 +55,7 @@ local function showPerson(row, person, isApplicant)
   row:Sprite('Rank', presides and 'Star' or 'Person')
   row:Color('Rank', presides and 'gold' or 'dim')
   row:Plain('Name', person.name)
-  row:Text('Level', T(presides and T'President, level %s' or T'Level %s', person.level))
+  row:Text('Level', T(presides and T'Leader, level %s' or T'Level %s', person.level))
   row:Show('Approve', isApplicant)
   row:Show('Refuse', isApplicant)
   row:Show('Kick', clans:IsMyselfPresident() and not isApplicant and not presides)
@@ -73,8 +73,8 @@ function M:Refresh(view)
   local tab, waiting = presides and self.tab or Members, #clan.ApplyMembersList
   view:Plain('Title', clan.clanName)
   view:Plain('About', clan.clanIntroduce)
-  view:Text('Take', clans.HaveGetClanReward and T'Taken' or T'Take')
-  view:Usable('Take', not clans.HaveGetClanReward, T'You have taken it today')
+  view:Text('Take', clans.HaveGetClanReward and T'Claimed' or T'Take')
+  view:Usable('Take', not clans.HaveGetClanReward, T'You\'ve had today\'s reward')
   view:Show('Tabs', presides)
   view:Text('Tabs/Requests', waiting > 0 and T('Requests (%s)', waiting) or T'Requests')
   view:Show('People', tab ~= Settings)

@@ -58,7 +58,7 @@ function M:Refresh(view)
   view:Show('Joining', self.tab == Joining)
   view:Show('Founding', self.tab == Founding)
   local recipe = Config.Blueprint[BannerRecipe]
-  local noBanner = recipe and T('First make a clan banner (from level %s) and set it up at home.', recipe.UnlockNum) or T'Set up a clan banner at home first'
+  local noBanner = recipe and T('First craft a clan banner (from level %s) and set it up at home.', recipe.UnlockNum) or T'Set up a clan banner at home first'
   view:Text('Create/Note', price())
   view:Usable('Create', ClanMgr.Instance.IsUnlockClan, noBanner)
   view:Text('NoBanner', noBanner)
@@ -70,8 +70,8 @@ function M:Refresh(view)
     row:Plain('Name', clan.clanName)
     row:Plain('About', clan.clanIntroduce)
     row:Text('Count', clan.curMemberCount .. ' / ' .. clan.totalMemberCount)
-    row:Text('Apply', isFull and T'No room' or waits and T'Asked' or asks and T'Ask' or T'Join')
-    row:Usable('Apply', not isFull and not waits, isFull and T'This clan is full' or T'You have asked: now its leader decides')
+    row:Text('Apply', isFull and T'No room' or waits and T'Applied' or asks and T'Apply' or T'Join')
+    row:Usable('Apply', not isFull and not waits, isFull and T'This clan is full' or T'You\'ve applied: now it\'s up to the leader')
     row:Click('Apply', function() ClanMgr.Instance:ApplyEntryClanRequest(clan.clanId) end)
   end)
 end

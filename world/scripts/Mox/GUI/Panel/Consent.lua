@@ -22,6 +22,6 @@ end)
 
 function M:Build(view) self.age = view:Toggle('Age/Toggle', function() self:Refresh(view) end) end
 
-function M:Refresh(view) view:Usable('Yes', self.age.Value, T'First tick how old you are') end
+function M:Refresh(view) view:Usable('Yes', self.age.Value, T'Confirm your age first') end
 
 return M

@@ -25,7 +25,7 @@ end
 function M:Emptied()
   local hasAskedForAll = #self.shown > 0
   for _, stack in ipairs(self.shown) do hasAskedForAll = hasAskedForAll and self.asked[stack.m_ItemID] end
-  if not hasAskedForAll and not Data.myPlayerUnit.IsDead then Items.Tell(T'Nothing is left.') end
+  if not hasAskedForAll and not Data.myPlayerUnit.IsDead then Items.Tell(T'Nothing left.') end
   self:Go()
 end
 

@@ -35,9 +35,9 @@ function M:Refresh(view)
   local raid = Data.CurrentRaidId
   self.hasLost = self.hasLost or LostThings.SafeUntil(raid) ~= nil
   view:Text('Lost', LostThings.AreSafe(raid)
-    and T('Your materials lie where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid))
+    and T('Your materials are where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid))
     or self.hasLost and T'Your materials are no longer safe where you fell, and may be gone by now. You keep everything else.'
-    or self.isFirstAtHome and T'You have lost nothing: at home you keep all that you have.' or T'You have lost nothing.')
+    or self.isFirstAtHome and T'You\'ve lost nothing: at home you keep everything.' or T'You\'ve lost nothing.')
 end
 
 -- Shows whom the player is watching. When there is nobody left (nil), the hero's body is seen again.
@@ -71,7 +71,7 @@ function M:Open(data)
   PanelMgr.CloseWindows()   -- they would cover the button to revive
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
-  view:Text('Revive/Label', Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() and T'Get up here' or T'Wake at home')
+  view:Text('Revive/Label', Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() and T'Wake here' or T'Wake at home')
   if self.tips then
     local row = self.tips
     local tips = { { row.TipsPicture1, row.Language1 }, { row.TipsPicture2, row.Language2 }, { row.TipsPicture3, row.Language3 } }

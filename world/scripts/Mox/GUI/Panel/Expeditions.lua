@@ -9,7 +9,7 @@ local PetTaskMgr, GameConfig = Mox.Manager.PetTaskMgr, Jq.ConfigGen.GameConfig
 local Idle, Running, Finished = 0, 1, 2
 local Join, Start, Recall, Collect, Leave = 1, 2, 3, 4, 5
 local Following = 2
-local refusals = { T'No more calls today', T'Not enough gold', T'Choose who goes first' }
+local refusals = { T'Not again today', T'Not enough gold', T'First choose who goes' }
 local outcomes = { [0] = T'No luck this time', T'A good trip', T'A great trip!' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -91,8 +91,8 @@ function M:Refresh(view)
   view:Slot('Member/Slot', { icon = Pets.ModelOf(member), dim = not isChosen })
   view:Chosen('Member', isChosen)
   view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or isChosen and Pets.Name(member) .. (self.mate and ' + ' .. Pets.Name(self.mate) or '') or T('Click to choose %s', Pets.Name()))
-  view:Text('Traits', T('Its gifts: %s', traits(tasks:GetPetFeaturesByCfgId(member, true))))
-  view:Text('Odds', T('Calls for: %s    Chance: %d %%', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, member)))
+  view:Text('Traits', T('Talents: %s', traits(tasks:GetPetFeaturesByCfgId(member, true))))
+  view:Text('Odds', T('Calls for: %s    Chance: %d%%', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, member)))
   view:Show('Other', other)
   view:Chosen('Other', other and self.mate)
   if other then
@@ -101,7 +101,7 @@ function M:Refresh(view)
   end
 
   local isHungry = state == Idle and not isElsewhere and (Pets.IsHungry(pet.petId) and pet.petId or self.mate and Pets.IsHungry(self.mate) and self.mate)
-  local story = isHungry and T('%s is too hungry to set out. Go up to it, put food into its bowl, and feed it.', Pets.Name(isHungry)) or (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
+  local story = isHungry and T('%s is too hungry to set out. Go up to it, put food in its bowl and feed it.', Pets.Name(isHungry)) or (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
   view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
   local finds = Items.Parse(tasks:GetRewardListStr(id))
   view:Text('Brings', state == Idle and (isForTwo and T'Each may bring' or T'May bring') or state == Running and T'Found so far' or T'Brought back')
@@ -109,13 +109,13 @@ function M:Refresh(view)
   view:Repeat('Finds', finds, function(slot, find) slot:Slot('', find) end)
 
   local isTooMuch = state == Finished and not Mox.Game.PlayerItemManager.Instance:CheckWeight(tasks:GetRewardListStr(id))
-  view:Text('Time', isTooMuch and T'Your bag has no room for it' or state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '',
+  view:Text('Time', isTooMuch and T'There\'s no room in your bag' or state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '',
     isTooMuch and 'warning' or 'heading')
   view:Show('Go', state == Idle)
   view:Usable('Go', self.isManned and not isElsewhere and not isHungry, isElsewhere and T('%s is away', Pets.Name()) or isHungry and story or T('Click to choose %s', Pets.Name()))
-  view:Text('Go/Note', PetTaskMgr.Effort > 0 and T('Takes %d food, has %d', PetTaskMgr.Effort, pet.hunger) or '')
+  view:Text('Go/Note', PetTaskMgr.Effort > 0 and T('Needs %d food, has %d', PetTaskMgr.Effort, pet.hunger) or '')
   view:Show('Recall', state == Running)
-  view:Text('Recall/Note', T('%d gold, %d left today', tasks:GetNeedDiamondCount(id), tasks.CurDayLeftCallBackTimes))
+  view:Text('Recall/Note', T('%d gold, uses left today: %d', tasks:GetNeedDiamondCount(id), tasks.CurDayLeftCallBackTimes))
   view:Show('Collect', state == Finished)
 end
 

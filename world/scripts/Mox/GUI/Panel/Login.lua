@@ -29,16 +29,16 @@ local function enterAsTyped()
   local field = view:Field('Card/Number')
   local number = math.tointeger(tonumber(field.Value))   -- nil if it has more than 64 bits
   if number and number > 0 then return enter(field.Value) end
-  hint(field.Value == '' and T'Enter your user number, or begin as a new player.'
-    or number == 0 and T'User numbers begin at 1.' or T('User numbers end at %d.', math.maxinteger))
+  hint(field.Value == '' and T'Enter your player ID, or start as a new player.'
+    or number == 0 and T'Player IDs start at 1.' or T('Player IDs end at %d.', math.maxinteger))
   field.IsSelected = true
 end
 
 local function beginAnew()
   local known = Data.LoginUid
   if known == 0 then return enter('0') end
-  MessageBox.Ask(T'New player', T('This computer will remember the new player instead of number %s. Note that number to come back to it.', known),
-    T'Begin anew', function() enter('0') end)
+  MessageBox.Ask(T'New player', T('This computer will remember the new player instead of ID %s. Write that ID down so you can come back.', known),
+    T'Start afresh', function() enter('0') end)
 end
 
 local function enterAsChosen(number)

@@ -49,13 +49,13 @@ function M:Refresh(view)
     item:Init(player.name, player.id)
     item:Select(player.id == self.player)
     isChosen = isChosen or player.id == self.player
-    row:Text('Number', T('No. %s', player.id))
+    row:Text('Number', T('ID %s', player.id))
     row:Click('', function() self:Choose { player = item.id } end)
   end)
   for _, job in ipairs(self.jobs) do job:Select(self.player == 0 and job.jobId == self.job) end
   view:Show('Nobody', #players == 0)
   view:Text('Hint', self.item.IsOutOfVersion and '* ' .. T'This server is closed.' or ' ')   -- a closed server's name begins with a star
-  view:Usable('Play', isChosen and not self.item.IsOutOfVersion, self.item.IsOutOfVersion and T'This server is closed.' or T'First choose a player')
+  view:Usable('Play', isChosen and not self.item.IsOutOfVersion, self.item.IsOutOfVersion and T'This server is closed.' or T'Choose a player first')
 end
 
 return M

@@ -43,7 +43,7 @@ function M:Refresh(view)
   view:Text('State', fuel > 0 and T'Ready to ride' or T'The tank is empty')
   view:Usable('Ride', fuel > 0, T'The tank is empty: refuel first')
   self:ShowCarrier(view, {
-    store = id, packOperation = Pack, cellOperation = Cell, eats = burns, lacks = T'There is no fuel in the cell', full = T'The tank is full', model = Config.GeneralModel[row.ModelId].Model,
+    store = id, packOperation = Pack, cellOperation = Cell, eats = burns, lacks = T'Put fuel in the can first', full = T'The tank is full', model = Config.GeneralModel[row.ModelId].Model,
     level = fuel, most = vehicles:GetVehicleMaxOilByDBId(id), cell = vehicles:GetBowlItemByDBId(id), pack = vehicles:GetPackItemsByDBId(id) or {}, weight = row.Weight,
   })
 end

@@ -17,7 +17,7 @@ end
 
 function M:Open()
   local price = T('%s gold', GameConfig.ChangeNameDiamond)
-  self.view:Text('Price', Data.canChangeNameFree and T('Free this once, later %s.', price) or T('A new name costs %s.', price))
+  self.view:Text('Price', Data.canChangeNameFree and T('Free this time, then %s.', price) or T('A new name costs %s.', price))
   self.field.Value, self.field.IsSelected = '', true
 end
 

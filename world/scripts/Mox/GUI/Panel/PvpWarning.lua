@@ -16,7 +16,7 @@ function M:Open(data)
   self.city, self.pace = data[0], data[1]
   Engine.Sight.NoteCome(self.view:Find('Yes'))
   local city = WorldMapMgr.Instance:GetWorldCity(self.city)
-  self.view:Plain('Text', T('You may meet other survivors at %s. Not all of them need be friends.', Plates.NameOf(city)))
+  self.view:Plain('Text', T('You may meet other survivors at %s. Not all of them will be friendly.', Plates.NameOf(city)))
 end
 
 return M

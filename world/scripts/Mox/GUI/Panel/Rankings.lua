@@ -42,7 +42,7 @@ function M:Refresh(view)
     row:Text('Value', values[store.CurrentType]:format(player.Value))
     row:Chosen('', player.Pid == Data.myId)
   end)
-  view:Text('Own', info and T('You are number %s of %s.', info.SelfRank, info.TotalMemberNum) or ' ')
+  view:Text('Own', info and T('You\'re number %s of %s.', info.SelfRank, info.TotalMemberNum) or ' ')
 end
 
 return M

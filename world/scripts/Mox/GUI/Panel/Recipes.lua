@@ -41,7 +41,7 @@ end
 
 -- What the player is told who has as much of that furniture as he may; nil for anybody else.
 local function tooMany(recipe)
-  return Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) and T"You can't have more of this kind, upgrades included" or nil
+  return Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) and T"You can't have any more of these (upgraded ones count)" or nil
 end
 
 -- What the player can do with the recipe, whether he can do it now, and a note with its colour.
@@ -50,7 +50,7 @@ local function standing(entry)
   if entry.m_IsUnocaked then
     if tooMany(recipe) then return Make, false, tooMany(recipe), 'warning' end
     local _, hasAll, hasAtHome = materials(recipe)
-    if not hasAll and hasAtHome then return Make, false, T'The rest lies in your chests at home', 'warning' end
+    if not hasAll and hasAtHome then return Make, false, T'The rest is in your chests at home', 'warning' end
     return Make, hasAll, use(recipe.ProductId), 'dim'
   end
   -- For a recipe that can't be learned yet: the condition, and what the product is good for.
@@ -97,7 +97,7 @@ end
 -- Asks the player whether he wants to forget his recipes and get the points back.
 function M.Ask()
   local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
-  MessageBox.Ask(T'Forget all', cost > 0 and T('You get your points back, for %s gold.', cost) or T'You get your points back.', T'Forget',
+  MessageBox.Ask(T'Forget all', cost > 0 and T('You get your points back for %s gold.', cost) or T'You get your points back.', T'Forget',
     function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end)
 end
 
@@ -151,7 +151,7 @@ function M:Refresh(view)
     local _, _, note, color = standing(entry)
     local owned = howMany(recipe.ProductId)
     row:Icon('Product', Config.Item[recipe.ProductId].Icon)
-    row:Text('Name', Items.Name(recipe.ProductId) .. (owned > 0 and '  (' .. T('%s in the bag', owned) .. ')' or ''), entry.m_IsUnocaked and 'text' or 'dim')
+    row:Text('Name', Items.Name(recipe.ProductId) .. (owned > 0 and '  (' .. T('%s in your bag', owned) .. ')' or ''), entry.m_IsUnocaked and 'text' or 'dim')
     row:Text('Note', note, color)
     row:Repeat('Materials', (materials(recipe)), function(slot, need) slot:Slot('', need) end)
     row:Chosen('', entry.m_ItemID == chosen.m_ItemID)
@@ -167,14 +167,14 @@ function M:Refresh(view)
   if not chosen then return end
   local deed, isPossible = standing(chosen)
   local hasOne = deed == Make and hasPiece(Config.Blueprint[chosen.m_ItemID].ProductId)
-  view:Text('Main', hasOne and T'Make another' or deed == Make and T'Make' or T'Learn')
+  view:Text('Main', hasOne and T'Craft another' or deed == Make and T'Craft' or T'Learn')
   view:Text('Main/Note', Items.Name(Config.Blueprint[chosen.m_ItemID].ProductId))   -- the recipe's row in the list may not be in view
   view:Usable('Main', isPossible, whyNot(chosen))
   view:ClickOnce('Main', function()
     local product = Config.Blueprint[chosen.m_ItemID].ProductId
     self.making = deed == Make and { item = product, had = howMany(product) } or nil
     HeroMgr.Instance:SendBluePrintMessage(chosen.m_ItemID, deed)
-  end, hasOne and T'You have one already. A click makes another.')
+  end, hasOne and T'You already have one. Click to craft another.')
 end
 
 return M

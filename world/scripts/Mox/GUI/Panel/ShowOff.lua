@@ -26,7 +26,7 @@ function M.Bind(view, changed)
   end)
   -- Posting the photo also posts a link, for which the player gets his reward.
   view:Click('Post', function()
-    view:Usable('Post', false, T'This photo is posted')
+    view:Usable('Post', false, T'Photo already posted')
     Network.Instance:SharePhoto()
     Network.Instance:Share()
   end)

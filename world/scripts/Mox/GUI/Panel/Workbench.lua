@@ -55,7 +55,7 @@ local function nameOf(formula)
   for _, item in ipairs { formula.ProductId2, formula.ProductId3 } do
     if item ~= 0 then others[#others + 1] = Items.Name(item):lower() end
   end
-  return #others > 0 and T('%s, at times with %s', name, table.concat(others, ', ')) or name
+  return #others > 0 and T('%s, sometimes with %s', name, table.concat(others, ', ')) or name
 end
 
 function M:Change(item, count, slot, how)
@@ -81,7 +81,7 @@ end
 function M:ShowTimes()
   local done, left = progress('WB' .. self.bench)
   self.view:Bar('Product/Progress', done or 0)
-  self.view:Text('Product/State', done and T('The next in %s s', left) or self.whyIdle)
+  self.view:Text('Product/State', done and T('Next one in %s s', left) or self.whyIdle)
   if self.fuelCard then self.fuelCard:Bar('Fire', 1 - (progress('WB_Fuel' .. self.bench) or 1)) end
 end
 
@@ -90,14 +90,14 @@ function M:ShowInput(card, input)
   local stock = Items.Count(input.item)
   local fits = math.min(stock, input.room - held)
   card:Slot('Slot', { item = input.item, text = held, dim = held == 0 })
-  card:Text('Name', Items.Name(input.item) .. ', ' .. (input.burns and T('burns %s s', input.burns) or T('%s for each', input.each)))
-  card:Text('Stock', T('%s of %s put in, %s in your bag', held, input.room, stock))
+  card:Text('Name', Items.Name(input.item) .. ', ' .. (input.burns and T('burns %s s', input.burns) or T('%s at a time', input.each)))
+  card:Text('Stock', T('%s of %s added, %s in your bag', held, input.room, stock))
   card:Show('Fire', input.burns)
   card:Text('Add', '+' .. input.each)
-  card:Usable('Out', held > 0, T'None is put in')
+  card:Usable('Out', held > 0, T'Nothing to take out')
   local whyNot = stock == 0 and T'You have none in your bag' or T'No room for more'
   card:Usable('Add', fits > 0, whyNot)
-  card:Text('Fill', stock > fits and fits > 0 and T('Put %s in', fits) or T'Put all in')
+  card:Text('Fill', stock > fits and fits > 0 and T('Add %s', fits) or T'Add all')
   card:Usable('Fill', fits > 0, whyNot)
   card:Click('Out', function() self:Change(input.item, 0, input.slot, Set) end)
   card:Click('Add', function() self:Change(input.item, math.min(input.each, fits), input.slot, Add) end)
@@ -133,7 +133,7 @@ function M:Refresh(view)
   local ready = made > 0 and record.m_ProductItemID or formula.ProductId
   local room = row.ProductUplimit - made
   local missing = lacking(inputs)
-  self.whyIdle = ready ~= formula.ProductId and T'First take what is ready' or room < formula.ProductNum and T'No room for more'
+  self.whyIdle = ready ~= formula.ProductId and T'Take what\'s ready first' or room < formula.ProductNum and T'No room for more'
     or missing and T('Needs %s', Items.Name(missing.item):lower()) or ''
   local price = isWorking and roundsOf(formula, inputsOf(formula, record, row), room) * formula.SpeedUpCost or 0
   view:Slot('Product/Slot', { item = ready, text = made, dim = made == 0 })

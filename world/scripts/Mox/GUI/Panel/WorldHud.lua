@@ -139,9 +139,9 @@ function M.RemoveWorldHud(name)
   Card.Forget(name)
 end
 
-function M.OnTickWorldHud(name, time) Plates.Note(name, time and T('Open for %s', short(time)) or T'Closed') end
+function M.OnTickWorldHud(name, time) Plates.Note(name, time and T('Closes in %s', short(time)) or T'Closed') end
 
-function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and (count == 1 and T('One player, open for %s', short(time)) or T('%s players, open for %s', count, short(time)))) end
+function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and (count == 1 and T('One player, %s left', short(time)) or T('%s players, %s left', count, short(time)))) end
 
 function M.OnPickBodyWorldHudTick(name, time) Plates.Alarm(name, time and T('Your things: %s', short(time))) end
 

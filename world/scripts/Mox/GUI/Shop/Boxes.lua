@@ -86,7 +86,7 @@ function M:Refresh(view)
     button:Text('Note', Wares.Price(id))
     button:Click('', function() Wares.Buy(id) end)
   end)
-  local whyNot = self.isBusy and T'One is just being opened' or T'First you need one'
+  local whyNot = self.isBusy and T'You\'re already opening one' or T'You need one first'
   view:Usable('OpenOne', count > 0 and not self.isBusy, whyNot)
   view:Usable('OpenAll', not self.isBusy, whyNot)
   view:Show('OpenAll', count > 1)

@@ -27,7 +27,7 @@ function M:Refresh(view)
   local row = Config.Exchange[self.offer]
   local goods = Items.Parse(row.Item)
   view:Text('Window/Title', View.Say(row.Name))
-  view:Text('About', T('%s gold at once. Among your supplies in the shop: %s.', row.Golddoller, Wares.InWords(goods)))
+  view:Text('About', T('%s gold right away, and in the shop under Supplies: %s.', row.Golddoller, Wares.InWords(goods)))
   table.insert(goods, 1, { icon = Wares.Coins, count = row.Golddoller })
   view:Repeat('Contents', goods, function(slot, one) slot:Slot('', one) end)
   view:Text('Buy', Wares.Price(self.offer))

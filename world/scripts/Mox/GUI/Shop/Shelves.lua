@@ -17,15 +17,15 @@ local function ofOffer(offer)
   local entry = { icon = first and first.Icon, name = View.Say(row.Name), button = Wares.Price(id), act = function() Wares.Buy(id) end }
   entry.about = #goods == 1 and goods[1].count == 1 and View.Say(first.Desc) .. Wares.Worth(goods) or Wares.InWords(goods)
   if offer.isLottery > 0 then
-    entry.about, entry.button, entry.act = T('Try your luck, from %s.', entry.button), T'Look', openBoxes(offer.group)
+    entry.about, entry.button, entry.act = T('Try your luck, from %s.', entry.button), T'View', openBoxes(offer.group)
     entry.flag = shop:IsShowCellNew(offer.group) and T'New'
   elseif not shop:IsOnSale(id) then
-    entry.button, entry.act = offer.timeType == Timed and T'Over' or T'Sold out', nil
+    entry.button, entry.act = offer.timeType == Timed and T'Ended' or T'Sold out', nil
   elseif row.Type == SellsGold then
     entry.icon, entry.about = shop:GetDiamondIconString(row.Golddoller), T('%s gold', row.Golddoller)
     entry.flag = not shop:IsInDoubleDiamondList(id) and T'Double the first time'
   elseif row.Type == SellsCard then
-    entry.about = T('%d gold now, and %d on each of %d days', row.Golddoller, goods[1].count, row.MonthlyTime)
+    entry.about = T('%d gold now and %d a day for %d days', row.Golddoller, goods[1].count, row.MonthlyTime)
     local days = shop.m_MonthlyLeftDayCount
     entry.flag = days > 0 and (days == 1 and T'One day left' or T('%s days left', days))
   elseif shop:IsTimedBagOnSale(id) then
@@ -79,7 +79,7 @@ local function offers()
     if gift.manager.Instance:CanShowGift() then
       local row = Config.Exchange[gift.manager.Instance.ExchangeId]
       local goods = Items.Parse(row.Item)
-      table.insert(entries, 1, { icon = Config.Item[goods[1].item].Icon, name = View.Say(row.Name), button = T'Look',
+      table.insert(entries, 1, { icon = Config.Item[goods[1].item].Icon, name = View.Say(row.Name), button = T'View',
         about = T('%s gold', row.Golddoller) .. ', ' .. Wares.InWords(goods),
         flag = Wares.EndsIn(Gifts.TimeLeft(gift)), act = function() PanelMgr.CheckShow(id, Gifts.TimeLeft(gift)) end })
     end
@@ -87,8 +87,8 @@ local function offers()
   local nextDay = Config.SuccessiveLogin[week:GetDataById(week.CurrentDay + 1)]
   if nextDay then
     local waits = week:CanGetGift()
-    table.insert(entries, waits and 1 or #entries + 1, { icon = Config.Item[nextDay.ItemId].Icon, name = T'Your first week', about = T'A reward for each day, free.',
-      button = T'Look', flag = waits and T'One waits', act = function() PanelMgr.CheckShow(Id.SEVEN_DAY_PANEL, '') end })
+    table.insert(entries, waits and 1 or #entries + 1, { icon = Config.Item[nextDay.ItemId].Icon, name = T'Your first week', about = T'A free reward every day.',
+      button = T'View', flag = waits and T'Ready now', act = function() PanelMgr.CheckShow(Id.SEVEN_DAY_PANEL, '') end })
   end
   return entries
 end

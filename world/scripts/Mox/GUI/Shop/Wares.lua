@@ -41,7 +41,7 @@ end
 
 local function offerGold(row)
   Mox.Manager.HeroMgr.RemarkWhenSeen(Ids.Chat.NO_MONEY)
-  local text = T('It costs %d gold, and you have %d.', row.Price, Data:GetTotalGold())
+  local text = T('It costs %d gold. You have %d.', row.Price, Data:GetTotalGold())
   MessageBox.Ask(T'Not enough gold', text, T'Get gold', function() Messages.SendMessage(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY) end, true)
 end
 

@@ -14,7 +14,7 @@ return Event.Define(function(data, tool, event)
     return lost:GetComponent(typeof(Mox.Share.SceneRoom)):EnterRoom()
   end
   tool:PlayEffectsForMe(Ids.Effect.FearFactorEffect, Event.Hero().LocalPosition)
-  if data.nextGame == 0 then return require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent(T'Nobody has counted them better!') end
+  if data.nextGame == 0 then return require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent(T'Nobody has ever counted better!') end
   Event.Wait(Jq.ConfigGen.GameConfig.FearFactorWaitTime)
   Mox.Share.TriggerManager.Instance:GetSceneRoom(data.nextGame):EnterRoom()
 end)
