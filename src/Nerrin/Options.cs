@@ -12,21 +12,21 @@ sealed record Options
 {
     public const string Help = """
         Nerrin [options]
-          --profile NAME        keeps this player's settings and login apart (default: "default")
-          --server HOST[:PORT]  plays on that server instead of starting one here
-          --port PORT           of the server started here (default: 9933)
-          --announce TEXT       the server started here shows it to everybody who logs in
-          --download ADDRESS    where it tells players to get the game whose own is too old
-          --break SECONDS       that server counts down to a break for maintenance, which cuts all lines once
+          --profile NAME        keeps settings and login apart from those of other profiles (default: "default")
+          --server HOST[:PORT]  joins that server instead of starting one here
+          --port PORT           port of the server started here (default: 9933)
+          --announce TEXT       message that this server shows to everyone who logs in
+          --download ADDRESS    where this server sends players whose game is too old
+          --break SECONDS       this server counts down to maintenance, then disconnects everyone once
           --world FOLDER        packed game data (default: beside the program)
-          --size WIDTHxHEIGHT   of the window (default: 1280x720)
+          --size WIDTHxHEIGHT   size of the window (default: 1280x720)
           --play FILE           plays the steps in the file, then quits
-          --leader PIPE         the play that has started this one, and gives it the time
-          --shots FOLDER        where pictures taken by steps go (default: here)
-          --developer           makes this profile a developer's for good: comma shows the GM panel;
-                                the console tells who takes each press, or why nobody does
-          --quick RAID[:USER]   goes straight into that raid, as that user number (default: 1)
-          --verbose             also logs what is of interest to developers
+          --leader PIPE         used by a play that starts a second window: connects it to the first one's clock
+          --shots FOLDER        where a play saves its pictures (default: here)
+          --developer           makes this profile a developer's for good: comma opens the GM panel, and
+                                the console says what took each key press, or why nothing did
+          --quick RAID[:ID]     goes straight into that raid, as the player with that ID (default: 1)
+          --verbose             also logs details for developers
           --help                shows this
         """;
 
@@ -81,10 +81,10 @@ sealed record Options
                 case "--shots": options.Shots = Path.GetFullPath(Value()); break;
                 // macOS may add the number that it has given to the program.
                 case var _ when Regex.IsMatch(name, "^-psn_[0-9]+_[0-9]+$"): break;
-                default: throw new FormatException($"unknown option '{name}'; --help shows all");
+                default: throw new FormatException($"unknown option '{name}'; --help lists them all");
             }
 
-            string Value() => rest.TryDequeue(out var value) && value != "" ? value : throw new FormatException($"{name} wants a value");
+            string Value() => rest.TryDequeue(out var value) && value != "" ? value : throw new FormatException($"{name} needs a value");
         }
         return options;
     }
@@ -92,7 +92,7 @@ sealed record Options
     /// <summary>The profile's name is also its folder's, so it must not lead outside the folder that contains all profiles.</summary>
     static string ProfileName(string text) => text.IndexOfAny(Path.GetInvalidFileNameChars()) < 0 && text.Trim('.') != ""
         ? text
-        : throw new FormatException($"'{text}' can't name a profile");
+        : throw new FormatException($"'{text}' can't be the name of a profile");
 
     static (string Host, int Port) Address(string text) =>
         text.LastIndexOf(':') is > 0 and var colon ? (text[..colon], PortNumber(text[(colon + 1)..])) : (text, MoxMain.DefaultPort);
@@ -100,19 +100,19 @@ sealed record Options
     static (uint Raid, int User) QuickStart(string text) =>
         $"{text}:1".Split(':') is var parts && Positive(parts[0]) is { } raid && Positive(parts[1]) is { } user
         ? ((uint)raid, user)
-        : throw new FormatException("--quick wants the id of a raid, such as 23000104");
+        : throw new FormatException("--quick needs the ID of a raid, such as 23000104");
 
     static TimeSpan Seconds(string text) => Positive(text) is <= MostSeconds and int seconds
         ? TimeSpan.FromSeconds(seconds)
-        : throw new FormatException($"--break wants seconds, {MostSeconds} at most");
+        : throw new FormatException($"--break needs a number of seconds, {MostSeconds} at most");
 
     static int PortNumber(string text) =>
-        Positive(text) is <= ushort.MaxValue and int port ? port : throw new FormatException($"'{text}' is no port: they go from 1 to 65535");
+        Positive(text) is <= ushort.MaxValue and int port ? port : throw new FormatException($"'{text}' isn't a port: ports go from 1 to 65535");
 
     static (int Width, int Height) WindowSize(string text) =>
         text.Split('x') is [var across, var down] && Positive(across) is { } width && Positive(down) is { } height
             ? (width, height)
-            : throw new FormatException("--size wants a size such as 1280x720");
+            : throw new FormatException("--size needs a size such as 1280x720");
 
     static string ExistingFile(string path) =>
         File.Exists(path) ? Path.GetFullPath(path) : throw new FormatException($"there is no file '{path}'");

@@ -76,7 +76,7 @@ sealed class ServerHost : IDisposable
         // If nothing can be written, the lock would seem to be taken.
         Storage.Prepare(Path.GetDirectoryName(PortFile)!);
         if (TryStart()) return;
-        Log.Info($"there is a server on port {MoxMain.GivenServer?.Port} already: joining it");
+        Log.Info($"there's already a server on port {MoxMain.GivenServer?.Port}: joining it");
         var watcher = new SceneObject("ServerHost");
         watcher.KeepAcrossScenes();
         watcher.AddComponent<Watcher>().Host = this;
@@ -123,7 +123,7 @@ sealed class ServerHost : IDisposable
             {
                 // If another window were using the same data folder, the lock would have shown it. So this is someone else's server, and must not be
                 // joined: its world has other players.
-                Log.Info(e.IsReserved ? $"port {port} is reserved by the system: trying another one"
+                Log.Info(e.IsReserved ? $"port {port} is reserved by the system: trying another"
                     : $"port {port} is held by another program, or by a game that keeps its data in another folder: trying another one; --server {MoxMain.Loopback}:{port} would join that game");
                 continue;
             }

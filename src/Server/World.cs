@@ -132,7 +132,7 @@ sealed class World
             try
             {
                 if (handle != null) handle(session);
-                else if (unplayed.Add(command)) Log($"{command} is not served here; is its feature in Features.cs?");
+                else if (unplayed.Add(command)) Log($"{command} has no handler here; is its feature in Features.cs?");
             }
             catch (Refusal refusal)
             {

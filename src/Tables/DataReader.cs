@@ -95,7 +95,7 @@ public sealed class DataReader : IReader
     private ReadOnlySpan<byte> Take(int count)
     {
         if (count > data.Length - position)
-            throw new EndOfStreamException($"{count} bytes are wanted at byte {position}, where {data.Length - position} are left");
+            throw new EndOfStreamException($"{count} bytes are needed at byte {position}, where {data.Length - position} are left");
         position += count;
         return data.AsSpan(position - count, count);
     }

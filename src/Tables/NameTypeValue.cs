@@ -13,7 +13,7 @@ public struct NameTypeValue
     {
         var i = line0.IndexOf(':');
         var j = i < 0 ? -1 : line0.IndexOf('=', i);
-        if (j < 0) throw new ArgumentOutOfRangeException(null, $"'{line0}' is not of the form name:type=value");
+        if (j < 0) throw new ArgumentOutOfRangeException(null, $"'{line0}' must look like name:type=value");
         return new() { name = line0[..i], type = line0[(i + 1)..j], value = line0[(j + 1)..] };
     }
 }

@@ -217,7 +217,7 @@ sealed class PlayedGame : Driver, IDisposable
     public void Dispose()
     {
         End();
-        faults.AddRange(ServerLog.Where(line => line.Contains("kept it from an earlier turn", StringComparison.Ordinal)));
+        faults.AddRange(ServerLog.Where(line => line.Contains("kept from an earlier turn", StringComparison.Ordinal)));
         if (faults.Count > 0) Assert.Fail($"errors that the test did not expect: {string.Join("; ", faults)}");
     }
 }

@@ -53,7 +53,7 @@ public sealed class BehaviourTests
     [InlineData("<is method='Bark'/>", "Guard has no condition 'Bark'")]
     [InlineData("<is property='IsNear'/>", "Guard has no property 'IsNear'")]
     [InlineData("<do method='DestroyNow'/>", "Guard has no action 'DestroyNow'")]
-    [InlineData("<set property='IsAwake' value='yes'/>", "'yes' is neither true nor false")]
+    [InlineData("<set property='IsAwake' value='yes'/>", "'yes' must be true or false")]
     [InlineData("<do/>", "'do' needs a method")]
     [InlineData("<parallel/>", "there is no node 'parallel'")]
     [InlineData("<succeed><succeed/></succeed>", "'succeed' can't hold other nodes")]
@@ -65,6 +65,6 @@ public sealed class BehaviourTests
     public void A_broken_file_is_reported_too()
     {
         Assert.StartsWith("guard.xml(2): ", Assert.Throws<InvalidDataException>(() => Parse("<tree>\n<selector></tree>")).Message);
-        Assert.Contains("one tree with one node", Assert.Throws<InvalidDataException>(() => Parse("<tree/>")).Message);
+        Assert.Contains("one tree, with one node", Assert.Throws<InvalidDataException>(() => Parse("<tree/>")).Message);
     }
 }

@@ -102,7 +102,7 @@ public sealed class LoaderTests : IDisposable
     [Theory]
     [InlineData("=>Consts\nGame.GridLength:uint=two", "uint 格式不正确: [two]")]
     [InlineData("=>Consts\nGame:uint=2", "'Game' names a table, but nothing in it")]
-    [InlineData("=>Other\n ", "' ' is not of the form name:type=value")]
+    [InlineData("=>Other\n ", "' ' must look like name:type=value")]
     [InlineData("=>Alias\nRaid.Home:uint=", "")]
     public void A_bad_line_in_the_sidecar_stops_the_load_and_is_reported(string text, string expected)
     {

@@ -54,13 +54,13 @@ internal sealed partial class SchemaReader(string path)
             case ["enum", var name] when name.Contains('.'): BeginEnum(new(name, [], [])); break;
             case ["base", var name, "get", .. var tables]: AddBase(new(name, Lookup: true, tables)); break;
             case ["base", var name, .. var tables]: AddBase(new(name, Lookup: false, tables)); break;
-            default: throw Fault(line, $"'{string.Join(' ', words)}' begins no table, enum or base");
+            default: throw Fault(line, $"'{string.Join(' ', words)}' doesn't begin a table, an enum or a base");
         }
     }
 
     private void AddTable(string name, string[] access)
     {
-        if (schema.Find(name) != null) throw Fault(line, $"the table {name} stands twice");
+        if (schema.Find(name) != null) throw Fault(line, $"the table {name} is there twice");
         schema.Tables.Add(table = new(name, access));
         takeWord = AddColumn;
     }
@@ -105,7 +105,7 @@ internal sealed partial class SchemaReader(string path)
         var (name, type, target, parts) = Declared(word);
         var column = new Column(name, type, Optional(parts["enum"]), target);
         if (table!.Columns.Count == 0 && word != "Id:u") throw Fault(line, $"the first column of {table.Name} must be Id:u");
-        if (table.Columns.Exists(c => c.Name == name)) throw Fault(line, $"{table.Name} has two columns {name}");
+        if (table.Columns.Exists(c => c.Name == name)) throw Fault(line, $"{table.Name} has two columns called {name}");
         if (column.Enum != null) Need(() => schema.Enums.Exists(e => e.Name == column.Enum), $"there is no enum {column.Enum}");
         table.Columns.Add(column);
     }
@@ -124,7 +124,7 @@ internal sealed partial class SchemaReader(string path)
     private (string Name, CellType Type, string? Target, GroupCollection Parts) Declared(string word)
     {
         var match = Declaration().Match(word);
-        if (!match.Success) throw Fault(line, $"'{word}' is not of the form Name:type");
+        if (!match.Success) throw Fault(line, $"'{word}' must look like Name:type");
         var parts = match.Groups;
         var type = CellType.Bool + TypeLetters.IndexOf(parts["type"].Value[0]);
         var target = Optional(parts["target"]);

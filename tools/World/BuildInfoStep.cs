@@ -9,7 +9,7 @@ public static class BuildInfoStep
     {
         var path = Path.Combine(job.Source, "info.txt");
         var lines = File.Exists(path) ? File.ReadAllLines(path) : [];
-        if (lines.Length < 2) job.Fault(path, 1, "must hold two lines: the build's number and the content's");
+        if (lines.Length < 2) job.Fault(path, 1, "must hold two lines: the number of the build and that of the content");
         else job.Write("info.txt", $"{lines[0]}\n{lines[1]}\n");
         return string.Join(", ", lines);
     }

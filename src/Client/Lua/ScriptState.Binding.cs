@@ -140,7 +140,7 @@ public sealed partial class ScriptState
     }
 
     object? ReadAs(LuaStack l, int index, Parameter type) =>
-        type.Fit(this, l, index) >= 0 ? type.Read(this, l, index) : throw new ArgumentException($"wants {type}, not {KindAt(l, index)}");
+        type.Fit(this, l, index) >= 0 ? type.Read(this, l, index) : throw new ArgumentException($"expected {type}, got {KindAt(l, index)}");
 
     /// <summary>Says in an error message what kind of value a script has passed.</summary>
     internal string KindAt(LuaStack l, int index) =>

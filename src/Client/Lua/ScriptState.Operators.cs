@@ -49,7 +49,7 @@ public sealed partial class ScriptState
 
     int CallHandler(LuaStack l)
     {
-        if (Objects.Get(l, 1) is not Delegate handler) throw new InvalidOperationException("this client object is no function");
+        if (Objects.Get(l, 1) is not Delegate handler) throw new InvalidOperationException("this client object isn't a function");
         return Special(handler.GetType(), "Invoke")!.Call(this, l);
     }
 
@@ -59,7 +59,7 @@ public sealed partial class ScriptState
         var type = classes[(int)l.ToInteger(1)];
         if (!type.IsSubclassOf(typeof(Delegate)))
             throw new InvalidOperationException($"{type.Name} can't be called; write {type.Name}.New(…)");
-        if (Pull(l, 2) is not ScriptFunction function) throw new ArgumentException($"{type.Name} wants a function");
+        if (Pull(l, 2) is not ScriptFunction function) throw new ArgumentException($"{type.Name} needs a function");
         return Answer(l, Handlers.Make(type, new ScriptCallback(function, Pull(l, 3) as ScriptTable)));
     }
 

@@ -116,7 +116,7 @@ public sealed partial class NetworkManager : Component
         if (!client.Connected || !Data.ServerKnowsAdditions || heard != TCPClient.snTotalRecvCount) silence = 0;
         heard = TCPClient.snTotalRecvCount;
         if (silence < LongestSilence) return;
-        LogUtils.Warn("the server has been silent for too long: the line is closed");
+        LogUtils.Warn("the server has been silent for too long: closing the connection");
         silence = 0;
         client.Disconnect();
     }

@@ -97,7 +97,7 @@ partial class TCPClient
             at = own.Assembler.WriteData(buffer, at, count - at);
             if (own.State == LinkState.Closed) return true;
             if (at >= 0) continue;
-            Log.Warning($"the server announced a message of {own.Assembler.PacketDataSize} bytes: the connection is given up");
+            Log.Warning($"the server announced a message of {own.Assembler.PacketDataSize} bytes: closing the connection");
             return false;
         }
         return true;

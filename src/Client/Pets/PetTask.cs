@@ -15,7 +15,7 @@ public sealed class PetTaskSchedule
         var find = entry.item is { itemId: > 0, itemCount: > 0 } ? entry.item : null;
         var (column, lines) = find == null ? (nameof(row.RollStory), row.RollStory) : (nameof(row.RollStoryReward), row.RollStoryReward);
         if (lines?.ElementAtOrDefault(entry.index) is not { } line) return Skip($"index大于PetTaskDescConfig.{column}数组长度");
-        if (!int.TryParse(line, CultureInfo.InvariantCulture, out var text)) return Skip($"PetTaskDescConfig {row.Id}: '{line}' is no text's number");
+        if (!int.TryParse(line, CultureInfo.InvariantCulture, out var text)) return Skip($"PetTaskDescConfig {row.Id}: '{line}' isn't the number of a text");
         return new() { time = entry.skipTime / 1000, languageConfigId = text, itemConfigid = find?.itemId ?? 0, itemCount = find?.itemCount ?? 0 };
 
         static PetTaskSchedule? Skip(string why)

@@ -18,7 +18,7 @@ public static partial class GlbImport
             var count = parts.Sum(p => p.VertexAccessors["POSITION"].Count);
             if (count is 0 or > ushort.MaxValue + 1)
             {
-                Log.Error($"{name}: mesh '{source.Name}' has {count} vertices; 1 to 65536 will do");
+                Log.Error($"{name}: mesh '{source.Name}' has {count} vertices; it needs 1 to 65536");
                 return meshes[source] = null;
             }
             var mesh = new Mesh { Name = source.Name ?? name, Positions = new Vector3[count], Normals = new Vector3[count] };

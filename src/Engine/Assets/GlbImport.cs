@@ -50,7 +50,7 @@ public static partial class GlbImport
             o.Transform.SetParent(parent.Transform, keepWorld: false);
             if (node.LocalTransform.TryDecompose(out var scale, out var rotation, out var position))
                 o.Transform.SetLocal(Mirrored(position), Mirrored(rotation), scale);
-            else Log.Warning($"{name}: '{o.Path}' is skewed, which is left out");
+            else Log.Warning($"{name}: '{o.Path}' is skewed: ignoring the skew");
             foreach (var child in node.VisualChildren) Add(child, o);
         }
 

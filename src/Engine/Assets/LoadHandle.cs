@@ -26,6 +26,6 @@ public class LoadHandle(string path) : IWait
         if (waiting == null) return;
         foreach (var callback in waiting)
             try { callback(this); }
-            catch (Exception e) { Log.Error($"who waited for '{path}' failed", e); }
+            catch (Exception e) { Log.Error($"a callback waiting for '{path}' failed", e); }
     }
 }

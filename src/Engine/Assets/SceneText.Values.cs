@@ -76,7 +76,7 @@ public static partial class SceneText
         static float[] Numbers(JsonElement v, int least)
         {
             var n = v.EnumerateArray().Select(x => x.GetSingle()).ToArray();
-            return n.Length >= least ? n : throw new FormatException($"wants {least} numbers, has {n.Length}");
+            return n.Length >= least ? n : throw new FormatException($"needs {least} numbers, has {n.Length}");
         }
     }
 }

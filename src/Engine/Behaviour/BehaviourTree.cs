@@ -51,7 +51,7 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
         try
         {
             var tree = XDocument.Load(xml, LoadOptions.SetLineInfo).Root!;
-            if (tree.Name != "tree" || tree.Elements().Count() != 1) throw Fault(tree, "a file holds one tree with one node at its top");
+            if (tree.Name != "tree" || tree.Elements().Count() != 1) throw Fault(tree, "a file needs one tree, with one node at the top");
             return new BehaviourTree<T>(Node(tree.Elements().First()));
         }
         catch (XmlException e) { throw new InvalidDataException($"{file}({e.LineNumber}): {e.Message}"); }
@@ -92,7 +92,7 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
     {
         var set = Member<Action<T, bool>>(e, "set_" + Text(e, "property"), "property");
         var value = Text(e, "value");
-        if (value is not ("true" or "false")) throw Fault(e, $"'{value}' is neither true nor false");
+        if (value is not ("true" or "false")) throw Fault(e, $"'{value}' must be true or false");
         return agent => set(agent, value == "true");
     }
 

@@ -22,7 +22,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     {
         hex = hex.TrimStart('#');
         if (hex.Length is not (6 or 8) || !uint.TryParse(hex, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var n))
-            throw new FormatException($"'{hex}' is no color: write rrggbb or rrggbbaa");
+            throw new FormatException($"'{hex}' isn't a color: write rrggbb or rrggbbaa");
         if (hex.Length == 6) n = n << 8 | 0xFF;
         return FromRgba(n);
     }

@@ -54,7 +54,7 @@ public sealed partial class SceneObject : EngineObject
 
     T Add<T>(T component) where T : Component
     {
-        if (IsDestroyed) throw new InvalidOperationException($"'{Name}' is destroyed and takes no {component.GetType().Name}");
+        if (IsDestroyed) throw new InvalidOperationException($"'{Name}' is destroyed: it can't take a {component.GetType().Name}");
         component.Object = this;
         components.Add(component);
         Lifecycle.Refresh(component);

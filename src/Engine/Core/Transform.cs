@@ -106,7 +106,7 @@ public sealed class Transform : EngineObject
         if (parent == Parent || IsDestroyed) return;
         if (parent is { IsDestroyed: true }) Object.Destroy();
         for (var p = parent; p != null; p = p.Parent)
-            if (p == this) throw new InvalidOperationException($"'{Name}' can't hang below itself");
+            if (p == this) throw new InvalidOperationException($"'{Name}' can't be inside itself");
         var (position, rotation, scale) = (Position, Rotation, Scale);
         DetachFromParent();
         Parent = parent;

@@ -74,7 +74,7 @@ public static class Shaders
     static Entry Find(string name)
     {
         if (known.TryGetValue(name, out var entry)) return entry;
-        Log.Warning($"there is no shader '{name}': its surfaces are drawn plainly lit");
+        Log.Warning($"there is no shader '{name}': its surfaces get plain lighting");
         return known[name] = known["Lit"];
     }
 

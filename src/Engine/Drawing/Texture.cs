@@ -27,7 +27,7 @@ public class Texture : EngineObject
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         var image = Raylib.LoadImageFromMemory(file switch { [0x89, ..] => ".png", [(byte)'B', ..] => ".bmp", _ => ".jpg" }, file.ToArray());
-        if (image.Data == null) throw new System.IO.InvalidDataException("it is no picture");
+        if (image.Data == null) throw new System.IO.InvalidDataException("it isn't a picture");
         Raylib.ImageFormat(&image, PixelFormat.UncompressedR8G8B8A8);
         var rgba = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray();
         Raylib.UnloadImage(image);

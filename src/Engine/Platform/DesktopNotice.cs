@@ -19,7 +19,7 @@ static partial class DesktopNotice
         {
             if (OperatingSystem.IsWindows()) await ShowBalloon(text);
             else if (OperatingSystem.IsMacOS()) RunScript(text);
-            else if (!await SessionBus.Notify(Sender, text)) Log.Debug($"this desktop shows no notifications, so not this one either: {text}");
+            else if (!await SessionBus.Notify(Sender, text)) Log.Debug($"this desktop doesn't show notifications, so here it is: {text}");
         }
         // An address that is too long for a socket is an ArgumentException.
         catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or Win32Exception or ArgumentException)

@@ -30,7 +30,7 @@ static partial class Display
         }
         catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or Win32Exception or ArgumentException)
         {
-            Log.Debug($"the desktop can't be asked to leave the screen on: {e.Message}");
+            Log.Debug($"the desktop can't be asked to keep the screen on: {e.Message}");
         }
     }
 

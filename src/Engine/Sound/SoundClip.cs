@@ -24,7 +24,7 @@ public sealed class SoundClip : EngineObject
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         var wave = Raylib.LoadWaveFromMemory(format, data);
-        if (!Raylib.IsWaveValid(wave)) throw new InvalidDataException("it is no sound");
+        if (!Raylib.IsWaveValid(wave)) throw new InvalidDataException("it isn't a sound");
         var length = (float)wave.SampleCount / wave.SampleRate;
         Raylib.UnloadWave(wave);
         var loops = format == ".wav" && MarksLoop(data);

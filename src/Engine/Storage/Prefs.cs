@@ -82,7 +82,7 @@ public static class Prefs
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            Log.Error($"the settings in '{FilePath}' can't be read; they are kept beside it and start anew", e);
+            Log.Error($"the settings in '{FilePath}' can't be read: starting afresh, and keeping the old ones next to it", e);
             KeepDamaged();
         }
     }
@@ -90,6 +90,6 @@ public static class Prefs
     static void KeepDamaged()
     {
         try { File.Copy(FilePath, FilePath + ".damaged", overwrite: true); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error("nor can they be kept", e); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error("the old settings can't be kept either", e); }
     }
 }

@@ -65,7 +65,7 @@ public static class Storage
     static void Close()
     {
         try { if (throwAway != null) Directory.Delete(throwAway, recursive: true); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Debug($"'{throwAway}' stays: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Debug($"'{throwAway}' can't be deleted: {e.Message}"); }
         (folder, throwAway, packaged) = (null, null, null);
     }
 
@@ -74,7 +74,7 @@ public static class Storage
     {
         var path = Path.GetFullPath(Path.Combine(root, relative));
         var inside = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root)) + Path.DirectorySeparatorChar;
-        return path.StartsWith(inside, StringComparison.Ordinal) ? path : throw new IOException($"'{relative}' leads out of '{root}'");
+        return path.StartsWith(inside, StringComparison.Ordinal) ? path : throw new IOException($"'{relative}' is outside '{root}'");
     }
 
     /// <summary>Writes a file so that it has either its old or its new contents, even if the program dies in between.</summary>

@@ -21,7 +21,7 @@ partial class Driver
             Hold(away, seconds);
             Play(1.5);
         }
-        throw new PlayException("something always lies nearer than the pet");
+        throw new PlayException("something is always closer than the pet");
     }
 
     public void WalkToVehicle()

@@ -53,7 +53,7 @@ sealed class Leader : IDisposable
             if (sent != Nothing) SpinWait.SpinUntil(() => GameDataMgr.Instance.tcpClient.End is not { IsClosed: false } end || end.Taken >= sent, Lockstep.Patience);
             return seconds;
         }
-        catch (IOException) { throw new PlayException("the game that gives the time has ended"); }
+        catch (IOException) { throw new PlayException("the game that sets the clock has ended"); }
     }
 
     static void TakeMessages(float seconds) => NetworkManager.Instance?.TakeMessages();

@@ -60,7 +60,7 @@ sealed class Lockstep : IDisposable
     {
         if (GameDataMgr.Instance.tcpClient.End is { } end && end != newest) lines.Add((newest = end, Reads: true));
         if (!SpinWait.SpinUntil(() => lines.TrueForAll(IsQuiet), Patience))
-            throw new PlayException("client and server do not come to rest: " + string.Join("; ", lines.Select(Describe)));
+            throw new PlayException("client and server don't settle: " + string.Join("; ", lines.Select(Describe)));
         lines.RemoveAll(line => line.End.IsOver);
     }
 

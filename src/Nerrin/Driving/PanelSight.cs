@@ -111,7 +111,7 @@ static class PanelSight
                 var free = new ScreenArea(plate.Low + wanted - at, plate.High + wanted - at);
                 wanted += free.Within(Screen.Width).Low - free.Low;
             }
-            if (Vector2.Distance(at, wanted) > 2 * Tolerance) yield return $"{mark.Object.Path} stands at {at:F0}, its thing at {wanted:F0}";
+            if (Vector2.Distance(at, wanted) > 2 * Tolerance) yield return $"{mark.Object.Path} is at {at:F0}, but what it belongs to is at {wanted:F0}";
         }
     }
 
@@ -129,7 +129,7 @@ static class PanelSight
         var middle = (min + max) / 2;
         // A control that has been scrolled out of sight can be scrolled back.
         if (view != null && !Holds(view.Value, middle, middle, 0)) return null;
-        if (!Holds(Window, min, max, Tolerance)) return "lies outside of the window";
+        if (!Holds(Window, min, max, Tolerance)) return "is outside the window";
         var hit = WidgetEvents.Hit(middle);
         return hit == null ? "takes no touches" : IsWithin(hit, control) || IsWithin(control, hit) ? null : $"is covered by {hit.Path}";
     }

@@ -64,7 +64,7 @@ partial class Player
         var other = Other ?? throw new PlayException("there is nobody else");
         for (var round = 0; !other.IsDead; round++)
         {
-            if (round == MostRounds) throw new PlayException("the other hero still stands");
+            if (round == MostRounds) throw new PlayException("the other hero is still standing");
             WalkTo(() => other.LocalPosition, NearThing);
             ChooseCompany();
             Hold(Key.Space, 1.5);

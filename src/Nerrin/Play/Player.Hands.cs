@@ -74,7 +74,7 @@ partial class Player
 
     [Step("hold")]
     void HoldWhileWaiting(Key key, string until, string condition) =>
-        Holding(key, () => Do(until == "until" ? "wait " + condition : throw new PlayException("a key is held for some seconds, or \"until\" something is so")));
+        Holding(key, () => Do(until == "until" ? "wait " + condition : throw new PlayException("hold a key for some seconds, or \"until\" something is true")));
 
     [Step("type")]
     void TypeText(string text) => Type(text);

@@ -47,7 +47,7 @@ partial class Player
     void WaitOnline(double seconds = Patience) => Until("connection", () => Data.tcpClient.Connected, seconds);
 
     [Step("wait offline")]
-    void WaitOffline(double seconds = Patience) => Until(() => !Data.tcpClient.Connected, () => "the connection still stands", seconds);
+    void WaitOffline(double seconds = Patience) => Until(() => !Data.tcpClient.Connected, () => "the connection is still up", seconds);
 
     /// <summary>Checks that the server knows the hero's place to within half a step.</summary>
     [Step("expect agreement")]
@@ -82,7 +82,7 @@ partial class Player
     [Step("wait account")]
     void WaitAccount(string path, string comparison, string wanted)
     {
-        if (wanted == "noted") wanted = notedValues.GetValueOrDefault(path) ?? throw new PlayException("it has not been noted");
+        if (wanted == "noted") wanted = notedValues.GetValueOrDefault(path) ?? throw new PlayException("no value has been noted for it");
         Until(() => Compare(Value(path), comparison, wanted), () => $"the server has {Value(path)}, against {wanted},");
     }
 

@@ -43,7 +43,7 @@ static partial class Steps
             method.Invoke(player, BindingFlags.DoNotWrapExceptions, null, arguments, null);
             return;
         }
-        throw new PlayException("there is no such step, or its words do not fit");
+        throw new PlayException("there's no such step, or it doesn't take these words");
     }
 
     static object?[]? Arguments(ParameterInfo[] wanted, Match[] said, string line)

@@ -56,7 +56,7 @@ sealed class Reports : Feature
     /// <summary>Why the report can't be true; null when it can.</summary>
     string? Doubt(Fighter attacker, SkillConfig? skill, FightInfo report)
     {
-        if (skill == null || HurtRule.Of(skill.Id) is not { } rule || !attacker.Knows(skill)) return $"with the skill {report.skillId}, which unit {attacker.Id} lacks";
+        if (skill == null || HurtRule.Of(skill.Id) is not { } rule || !attacker.Knows(skill)) return $"with the skill {report.skillId}, which unit {attacker.Id} doesn't have";
         if (ReadyFor(attacker, skill) > Now + MostBunched) return "sooner than a blow can come";
         if (rule.Radius == 0 && report.ext.Count > 1 || report.ext.CountBy(hit => hit.targetId).Any(same => same.Value > 1)) return "at too many";
         if (report.ext.Exists(hit => hit.targetId == attacker.Id || hit.atkType != (rule.IsMagic ? 1 : 0))) return "of the wrong kind";

@@ -89,7 +89,7 @@ sealed class Resources : Feature
         {
             Spots.Regrow(place, spot);
             if (GatherConfig.GetConfig((uint)spot.Resource) is { } row) place.Note<Deposits>().Add(Make(place, spot, row));
-            else World.Log($"the spot {spot.Key} names the resource {spot.Resource}, which the table Gather lacks");
+            else World.Log($"the spot {spot.Key} names the resource {spot.Resource}, which isn't in the table Gather");
         }
     }
 

@@ -79,7 +79,7 @@ sealed class Spots : Feature
     public static Vector2 Stance(Player player, float x, float z)
     {
         const float Lag = 2.5f;
-        if (!float.IsFinite(x + z)) throw new BadPacketException("it gathered at a place that is no number");
+        if (!float.IsFinite(x + z)) throw new BadPacketException("it gathered at a position that isn't a number");
         return player.FightsOnServer && Vector2.Distance(player.Position, new(x, z)) > Lag ? player.Position : new(x, z);
     }
 }

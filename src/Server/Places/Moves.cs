@@ -57,7 +57,7 @@ sealed class Moves : Feature
     /// <summary>Reads "x,y,z" as a point on the ground. Anything that isn't a number becomes NaN.</summary>
     public static Vector2 Ground(string position)
     {
-        if (position.Split(',') is not [var x, _, var z]) throw new BadPacketException("a position has three numbers");
+        if (position.Split(',') is not [var x, _, var z]) throw new BadPacketException("a position needs three numbers");
         return new(Number(x), Number(z));
 
         static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
@@ -72,7 +72,7 @@ sealed class Moves : Feature
 
     void Move(Player player, float x, float z, float angle, bool walking)
     {
-        if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a place that is no number");
+        if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a position that isn't a number");
         // While the client is still loading the place or showing the map, the hero can't walk.
         if (!player.IsReady || player.Raid.Id == Rules.MapId) return;
         var edge = player.Raid.Edge;
@@ -104,7 +104,7 @@ sealed class Moves : Feature
         else if (Now >= player.Note<Steps>().PutBackAt.AddSeconds(1))
         {
             player.Note<Steps>().PutBackAt = Now;
-            World.Log($"{player} is faster than he can be, and is put back");
+            World.Log($"{player} moved faster than possible, and was put back");
             PutBack(player);
         }
         return false;

@@ -54,7 +54,7 @@ sealed class Shelf
             var text = state.Write();
             if (text != state.Saved)
             {
-                if (!state.WasAsked) complain($"{name} has been changed by somebody who kept it from an earlier turn, and might have been lost");
+                if (!state.WasAsked) complain($"{name} was changed through a reference kept from an earlier turn, so the change might have been lost");
                 yield return (name, state.Saved = text);
             }
             state.WasAsked = moment == Moment.MidTurn;

@@ -267,7 +267,7 @@ sealed class Store
         var core = JsonSerializer.Serialize(account, Json);
         if (core != account.Written)
         {
-            if (account.UsedAt != saves) log($"account {account.Uid} has been changed by somebody who kept it from an earlier turn, and might have been lost");
+            if (account.UsedAt != saves) log($"account {account.Uid} was changed through a reference kept from an earlier turn, so the change might have been lost");
             changes.Add((CoreName, account.Written = core));
         }
         if (changes.Count == 0) return false;
@@ -322,7 +322,7 @@ sealed class Store
         catch (JsonException e)
         {
             lock (writing) file!.SetAside(uid);
-            log($"account {uid} cannot be read: {e.Message} It begins anew; its entries stay in the file as they were, under names that end in .broken");
+            log($"account {uid} cannot be read: {e.Message} It starts afresh; its entries stay in the file as they were, under names that end in .broken");
             Remove(uid);
             lost.Add(uid);
             byAge = null;

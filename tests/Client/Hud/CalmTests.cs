@@ -410,7 +410,7 @@ public sealed class CalmTests : PlayedTests
         Assert.Equal((false, true), (Shows("Tutorial/Lesson"), TutorialSystem.Instance.TutorialLogic != null));
         game.Press(Key.I);
         game.Click("Tutorial/Hole1");
-        game.UntilText("Make it", "Tutorial");
+        game.UntilText("Craft it", "Tutorial");
         game.Play(0.3);
         game.Press(Key.E);
         game.Until("the hat", () => game.Ask((world, me) => world.Get<Bags>().Count(me, 2703)) == 1);
@@ -563,7 +563,7 @@ public sealed class CalmTests : PlayedTests
         Prefs.SetInt("player_first_goto_world", 1);
         game.WalkIn();
         game.Click("Hud/Menu/Map");
-        game.UntilText("is now open to you", "MessageBox");
+        game.UntilText("open to you", "MessageBox");
         game.Play(0.5);
         game.Press(Key.E);
         game.Until("a free view", () => !Shows("MessageBox"));

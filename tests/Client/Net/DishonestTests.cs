@@ -505,7 +505,7 @@ public sealed class DishonestTests : IDisposable
             await Step(from - i * 0.4f * speed);
         }
         Assert.InRange(from - At().Y, 0, 14 * speed);
-        Assert.InRange(log.Count(line => line.Contains("faster than he can be", StringComparison.Ordinal)), 2, 12);
+        Assert.InRange(log.Count(line => line.Contains("moved faster than possible", StringComparison.Ordinal)), 2, 12);
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class OwnServerTests : WindowTests
     const int Reserved = 80;
 
     [Theory]
-    [InlineData(Reserved, "is reserved by the system: trying another one")]
+    [InlineData(Reserved, "is reserved by the system: trying another")]
     [InlineData(IPEndPoint.MaxPort, "would join that game")]
     public async Task If_no_port_near_the_wanted_one_is_free_two_windows_still_meet_on_another(int wanted, string why)
     {

@@ -599,7 +599,7 @@ public sealed class GuideTests : PlayedTests
         game.Find("Tutorial/Hole1");
         game.Click(Driver.PlaceOf(game.Find("Hud/Menu/Map")));
         game.Click("Tutorial/Hole1");
-        game.UntilText("Make it", "Tutorial");
+        game.UntilText("Craft it", "Tutorial");
         if (way == "skip") game.Press(Key.Escape);
         else if (way == "lost connection") game.LogInAgain();
         else PanelManager.Close(PanelId.BLUEPRINT);

@@ -48,7 +48,7 @@ public static class GlbWriter
         Node Part(string name, Solid solid, Look look, Node? within = null)
         {
             if (solid.Positions.Count > ushort.MaxValue)
-                throw new InvalidDataException($"{place}: part '{name}' has {solid.Positions.Count} corners; {ushort.MaxValue} fit");
+                throw new InvalidDataException($"{place}: part '{name}' has {solid.Positions.Count} corners; the most is {ushort.MaxValue}");
             var node = (within ?? top).CreateNode(name);
             node.Mesh = Mesh(root, name, solid, materials[look]);
             if (skin != null) node.Skin = skin;

@@ -46,7 +46,7 @@ public sealed record Ground
         foreach (var (name, area) in areas)
             linked[name] = area.In == null ? area : area with
             {
-                Outer = linked.GetValueOrDefault(area.In) ?? throw new InvalidDataException($"no area '{area.In}' stands before '{name}'"),
+                Outer = linked.GetValueOrDefault(area.In) ?? throw new InvalidDataException($"the area '{area.In}' must come before '{name}'"),
             };
         return linked;
     }

@@ -50,7 +50,7 @@ public sealed record Recipe
             : Read(Path.Combine(Path.GetDirectoryName(file)!, recipe.Based + ".json"), palette);
         var parts = Over(under.Parts, recipe.Parts);
         foreach (var (name, dye) in recipe.Dyed)
-            parts[name] = parts.GetValueOrDefault(dye.Part)?.Select(dye.Of).ToArray() ?? throw new InvalidDataException($"{file}: '{name}' is made of '{dye.Part}', which is no part");
+            parts[name] = parts.GetValueOrDefault(dye.Part)?.Select(dye.Of).ToArray() ?? throw new InvalidDataException($"{file}: '{name}' is made of '{dye.Part}', which isn't a part");
         var all = recipe with
         {
             CastsShadow = under.CastsShadow && recipe.CastsShadow,
@@ -63,7 +63,7 @@ public sealed record Recipe
         // A misspelt name would have no effect, and leave the colour of the base recipe.
         foreach (var name in recipe.Palette.Keys)
             if (all.Ground == null && !under.Palette.ContainsKey(name) && !all.Colors.Contains(name))
-                throw new InvalidDataException($"{file}: nothing has the colour '{name}' of its palette");
+                throw new InvalidDataException($"{file}: nothing uses the colour '{name}' of its palette");
         return all;
     }
 

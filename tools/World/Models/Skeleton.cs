@@ -18,7 +18,7 @@ public sealed class Skeleton
         foreach (var (name, bone) in recipe.Bones)
         {
             var parent = bone.Parent == "" ? -1 : byName.TryGetValue(bone.Parent, out var p) ? p
-                : throw new InvalidDataException($"{place}: the bone '{name}' hangs below '{bone.Parent}', which does not come before it");
+                : throw new InvalidDataException($"{place}: the bone '{name}' belongs to '{bone.Parent}', which must come before it");
             byName[name] = Bones.Count;
             Bones.Add((name, parent, new Vector3(bone.At[0], bone.At[1], bone.At[2])));
         }
@@ -33,7 +33,7 @@ public sealed class Skeleton
     /// <summary>The bones that move a point, up to four, and how strongly each does. Near the joint of two bones the point follows both.</summary>
     public (Vector4 Bones, Vector4 Weights) Weigh(Vector3 point, string[]? names, string place)
     {
-        if (names == null || names.Length == 0) throw new InvalidDataException($"{place}: a form of a model with bones names none");
+        if (names == null || names.Length == 0) throw new InvalidDataException($"{place}: every form of a model with bones must name one");
         var near = names.Select(n => Find(n, place))
             .Select(i => (Bone: i, Share: 1f / (MathF.Pow(Distance(point, Bones[i].At, ends[i]), 4) + 1e-7f)))
             .OrderByDescending(x => x.Share).Take(4).ToArray();

@@ -93,5 +93,5 @@ sealed class Kit(Dictionary<string, Node> parts)
     }
 
     static Node Value(Node at, string name, Dictionary<string, Node> values) =>
-        values.GetValueOrDefault(name) ?? throw new Slip(at, $"'{name}' is not among what the part takes");
+        values.GetValueOrDefault(name) ?? throw new Slip(at, $"'{name}' isn't something this part takes");
 }

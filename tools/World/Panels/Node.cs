@@ -25,10 +25,10 @@ sealed record Node(string File, int Line)
     public Node? this[string key] => Entries?.GetValueOrDefault(key);
 
     public bool IsSet => Raw is not ("null" or "false") && Text != "";
-    public string Word => Text ?? Raw ?? throw new Slip(this, "a name or a number is wanted here");
+    public string Word => Text ?? Raw ?? throw new Slip(this, "there must be a name or a number here");
     /// <summary>The items of a list; any other value is a list of one.</summary>
     public List<Node> Several => Items ?? [this];
-    public OrderedDictionary<string, Node> Members => Entries ?? throw new Slip(this, "{ … } is wanted here");
+    public OrderedDictionary<string, Node> Members => Entries ?? throw new Slip(this, "there must be an object here: { … }");
 
     /// <summary>New values whose faults are reported at the position of this one.</summary>
     public Node Say(string text) => new(File, Line) { Text = text };

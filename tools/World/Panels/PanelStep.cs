@@ -82,7 +82,7 @@ public static class PanelStep
     }
 
     static float Order(Node? order) => order == null ? 50
-        : float.TryParse(order.Raw, CultureInfo.InvariantCulture, out var number) ? number : throw new Slip(order, "the order is a number");
+        : float.TryParse(order.Raw, CultureInfo.InvariantCulture, out var number) ? number : throw new Slip(order, "the order must be a number");
 
     /// <param name="into">Where the piece belongs: the panel's file, a slash, and the name of an object in it.</param>
     static void Hang(Dictionary<string, Node> panels, Node piece, Node into)
@@ -108,7 +108,7 @@ public static class PanelStep
         foreach (var (path, source) in sources)
         {
             if (source["id"] is not { } id) continue;
-            if (!owners.TryAdd(id.Word, path)) throw new Slip(id, $"the panel '{owners[id.Word]}' has the id {id.Word} too");
+            if (!owners.TryAdd(id.Word, path)) throw new Slip(id, $"the panel '{owners[id.Word]}' already has the id {id.Word}");
             var entries = listed.Append("script").Where(key => source[key] != null)
                 .Select(key => $"{key} = {source[key]!.Raw ?? InLua(source[key]!.Word)}");
             if (kit.IsMadeOf(source, "Window", "Advice")) entries = entries.Append("window = true");

@@ -14,7 +14,7 @@ static class Sprites
         var all = new Node(Sheet, 1).Object();
         foreach (var file in job.Files(Path.Combine("assets", "Res", "UI"), "Common*.sprites"))
             foreach (var (name, sprite) in Node.Read(file).Members)
-                if (!all.Members.TryAdd(name, sprite)) throw new Slip(sprite, $"the sprite '{name}' stands in {all[name]!.File} too");
+                if (!all.Members.TryAdd(name, sprite)) throw new Slip(sprite, $"the sprite '{name}' is already in {all[name]!.File}");
         return all;
     }
 }

@@ -27,7 +27,7 @@ sealed class Theme(Node theme, Node sprites)
             else if (key is "width" or "height" && value.Text != null)
                 c = value.Text is "fill" or "hug"
                     ? c.With(key, null).With(key + "Rule", value)
-                    : throw new Slip(value, $"a {key} is a number, \"fill\" or \"hug\"");
+                    : throw new Slip(value, $"a {key} must be a number, \"fill\" or \"hug\"");
             else if (key == "padding" && type == "Stack") c = c.With(key, Sides(value));
         return c;
     }
@@ -37,7 +37,7 @@ sealed class Theme(Node theme, Node sprites)
 
     Node Label(Node label)
     {
-        if ((label["fontSize"] ?? label["weight"]) is { } own) throw new Slip(own, $"type comes from the theme: give a \"style\" ({Names("styles")})");
+        if ((label["fontSize"] ?? label["weight"]) is { } own) throw new Slip(own, $"type comes from the theme: set a \"style\" ({Names("styles")})");
         var name = label["style"] ?? label.Say("body");
         var style = theme["styles"]![name.Word] ?? throw new Slip(name, $"the theme has no style '{name.Word}'; it has {Names("styles")}");
         foreach (var (key, value) in style.Members) if (label[key] == null) label = label.With(key, value);
@@ -58,7 +58,7 @@ sealed class Theme(Node theme, Node sprites)
         if (words.Length == 1) return value.Say(hex);
         return int.TryParse(words[1], CultureInfo.InvariantCulture, out var share) && share is >= 0 and <= 100
             ? value.Say($"{hex[..6]}{share * 255 / 100:x2}")
-            : throw new Slip(value, "after the slash comes how opaque the colour is, 0 to 100");
+            : throw new Slip(value, "the number after the slash says how opaque the colour is, from 0 to 100");
     }
 
     string Names(string group) => string.Join(", ", theme[group]!.Members.Keys);

@@ -36,7 +36,7 @@ sealed class Detacher(Job job)
     {
         when = (string?)node["detach"] ?? when;
         node.Remove("detach");
-        if (when is not (null or "start" or "later")) throw new InvalidDataException($"'{node["name"]}': \"detach\" is \"start\" or \"later\"");
+        if (when is not (null or "start" or "later")) throw new InvalidDataException($"'{node["name"]}': \"detach\" must be \"start\" or \"later\"");
         isRegion |= Entries(node, "components").Exists(part => (string?)part["type"] == "RegionLoader");
         foreach (var child in Entries(node, "children")) Walk(child, when, isRegion);
         if (when == null) return;

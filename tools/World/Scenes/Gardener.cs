@@ -44,7 +44,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         var children = (parent["children"] ??= new JsonArray()).AsArray();
         foreach (var entry in entries.Deserialize<Scatter[]>(strict)!)
         {
-            if (entry.Of.Length == 0) throw new InvalidDataException("an entry of \"scatter\" names nothing in \"of\"");
+            if (entry.Of.Length == 0) throw new InvalidDataException("an entry of \"scatter\" needs something in \"of\"");
             foreach (var (i, place) in entry.At.Concat(Border(entry)).Concat(Strew(entry)).Index())
             {
                 children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place, (string?)parent["layer"]));
@@ -150,7 +150,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
     {
         var (x, z, scale) = (place[0], place[1], place.Length > 3 ? place[3] : 1);
         if (entry.Leaves == null && entry.Width >= WideEnough && Height(model) * scale >= HighEnough)
-            throw new InvalidDataException($"a fight behind '{model}' would not be seen: name what it \"leaves\" while it gives way");
+            throw new InvalidDataException($"players couldn't see a fight behind '{model}': say what it \"leaves\" while it fades");
         if (Math.Max(entry.Room, entry.Solid) is > 0 and var room) taken.Add((new Vector2(x, z), room * scale, entry.Solid * scale));
         Planted++;
 

@@ -89,7 +89,7 @@ public static class Synth
     static float Pitch(string note)
     {
         if (float.TryParse(note, NumberStyles.Float, CultureInfo.InvariantCulture, out var hertz)) return hertz;
-        if (!steps.TryGetValue(note[0], out var step) || !char.IsAsciiDigit(note[^1])) throw new InvalidDataException($"'{note}' is no note");
+        if (!steps.TryGetValue(note[0], out var step) || !char.IsAsciiDigit(note[^1])) throw new InvalidDataException($"'{note}' isn't a note");
         if (note.Contains('#')) step++;
         return 440 * MathF.Pow(2, step / 12f + (note[^1] - '4'));
     }

@@ -82,20 +82,20 @@ public sealed class CellReader(SchemaFile schema, TableSources tables, TextSourc
         id == 0 || tables.Exists(target, id) ? id : throw new FormatException($"there is no {target} {id}");
 
     private uint Named(string name, string target) =>
-        tables.Find(target, name, out var id) ? id : throw new FormatException($"no row of {target} has the name '{name}'");
+        tables.Find(target, name, out var id) ? id : throw new FormatException($"no row of {target} is called '{name}'");
 
     private int Member(string name, string enumName)
     {
         var members = schema.Enums.Find(e => e.Name == enumName)!.Members;
         var i = members.FindIndex(m => m.Name == name);
-        if (i < 0) throw new FormatException($"'{name}' is none of {string.Join(", ", members.Select(m => m.Name))}");
+        if (i < 0) throw new FormatException($"'{name}' isn't one of {string.Join(", ", members.Select(m => m.Name))}");
         return members[i].Value;
     }
 
     private static bool IsNumber(string text, out uint number) =>
         uint.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out number);
 
-    private static FormatException Wants(string what, JsonElement value) => new($"wants {what}, not {value.GetRawText()}");
+    private static FormatException Wants(string what, JsonElement value) => new($"needs {what}, not {value.GetRawText()}");
 
     private static string Description(CellType type) => type switch
     {

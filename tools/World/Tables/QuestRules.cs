@@ -41,10 +41,10 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
     {
         foreach (var (id, row) in sources.Rows("Quest"))
         {
-            if (Lacks(id, "ReceiveString", "ReceiveNPC", "RemoteAccpetAbled")) job.Fault(row, $"Quest {id}: nobody offers it; name his row of NormalNpc in ReceiveNPC");
+            if (Lacks(id, "ReceiveString", "ReceiveNPC", "RemoteAccpetAbled")) job.Fault(row, $"Quest {id}: nobody offers it; name somebody's row of NormalNpc in ReceiveNPC");
             else if (packed.Number("Quest", id, "ReceiveString") != 0 && packed.Number("Quest", id, "MaxReceiveLevel") < Math.Max(1, packed.Number("Quest", id, "MinReceiveLevel")))
-                job.Fault(row, $"Quest {id}: no hero has the level for it; set MaxReceiveLevel, to 99 for no limit");
-            if (Lacks(id, "SubmitString", "SubmitNPC", "RemoteSumibtAbled")) job.Fault(row, $"Quest {id}: nobody takes it back; name his row of NormalNpc in SubmitNPC");
+                job.Fault(row, $"Quest {id}: no hero has the right level for it; set MaxReceiveLevel (99 means no limit)");
+            if (Lacks(id, "SubmitString", "SubmitNPC", "RemoteSumibtAbled")) job.Fault(row, $"Quest {id}: nobody gives the reward; name somebody's row of NormalNpc in SubmitNPC");
         }
 
         // With 0 and 1 the dialogue opens only if the hero talks to that person.
@@ -56,7 +56,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
     {
         foreach (var (id, row) in sources.Rows("Quest"))
             foreach (var target in (packed.Cell("Quest", id, "KillTarget") as uint[] ?? []).Except(met))
-                job.Fault(row, $"Quest {id}, KillTarget: the enemy {target} is nowhere; name him in an Event, or in the \"$enemies\" of a Raid to which code brings him");
+                job.Fault(row, $"Quest {id}, KillTarget: the enemy {target} never appears; name it in an Event, or in the \"$enemies\" of a Raid if code brings it there");
     }
 
     // Things count towards a quest if the hero gathers them, but not if he makes them, finds them in a box, or takes them from an enemy.
@@ -72,7 +72,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
                 if (!counted.Contains(target))
                     job.Fault(row, sources.Exists("Item", target)
                         ? $"Quest {id}, CounterTarget: nobody can gather the item {target}; what is made, found in a box or dropped doesn't count"
-                        : $"Quest {id}, CounterTarget: nothing counts {target}; it is no item, no AcquireCounter of TargetNpc, and no row of QuestCounter");
+                        : $"Quest {id}, CounterTarget: nothing counts {target}: it isn't an item, an AcquireCounter of TargetNpc or a row of QuestCounter");
     }
 
     // A quest must not reward the hero with something that he can make himself by then. He may gain two levels while he is working on it.
@@ -86,10 +86,10 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
 
         foreach (var (id, row) in sources.Rows("Quest"))
             if (makeable.TryGetValue(packed.Number("Quest", id, "GiftReward"), out var level) && level <= LevelOf(id, []) + 2)
-                job.Fault(row.Cells["GiftReward"], $"Quest {id}, GiftReward: he can make that himself from level {level} on");
+                job.Fault(row.Cells["GiftReward"], $"Quest {id}, GiftReward: players can craft that themselves from level {level}");
         foreach (var (id, row) in sources.Rows("Guide"))
             foreach (var item in Listed("Guide", id, "Rewards").Where(makeable.ContainsKey))
-                job.Fault(row.Cells["Rewards"], $"Guide {id}, Rewards: he can make {item} himself");
+                job.Fault(row.Cells["Rewards"], $"Guide {id}, Rewards: players can craft {item} themselves");
 
         uint LevelOf(uint quest, HashSet<uint> seen) => !seen.Add(quest) ? 0
             : (packed.Cell("Quest", quest, "PreviousQuest") as uint[] ?? []).Select(earlier => LevelOf(earlier, seen)).Append(packed.Number("Quest", quest, "MinReceiveLevel")).Max();
@@ -100,7 +100,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
     {
         var led = Ids("Guide", "NextId").ToHashSet();
         foreach (var (id, row) in sources.Rows("Guide").Skip(1))
-            if (!led.Contains(id)) job.Fault(row, $"Guide {id}: no step leads to it; name it in the NextId of another one");
+            if (!led.Contains(id)) job.Fault(row, $"Guide {id}: no step leads to it; name it in the NextId of another step");
     }
 
     /// <summary>The items in a text such as "1001,3;1002,1".</summary>
@@ -116,7 +116,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
             foreach (var goal in Entries("Guide", id, "CompCond").DefaultIfEmpty([]))
                 if (goal is [var thing, var count, ..] && uint.TryParse(thing, CultureInfo.InvariantCulture, out var wanted) && uint.TryParse(count, CultureInfo.InvariantCulture, out _))
                     Expect("CompCond", wanted, tablesOfGoal.GetValueOrDefault(packed.Number("Guide", id, "Type")));
-                else job.Fault(row, $"Guide {id}, CompCond: it wants an id and a count, not '{string.Join(',', goal)}'");
+                else job.Fault(row, $"Guide {id}, CompCond: it needs an ID and a count, not '{string.Join(',', goal)}'");
             Expect("GuideArrowPara", packed.Number("Guide", id, "GuideArrowPara"), tablesOfArrow.GetValueOrDefault(packed.Number("Guide", id, "GuideArrowType")));
 
             void Expect(string column, uint wanted, string[]? tables)

@@ -76,11 +76,11 @@ public static class RowFile
                     var name = reader.GetString()!;
                     reader.Read();
                     if (!rows[^1].Cells.TryAdd(name, new(JsonElement.ParseValue(ref reader), path, line)))
-                        job.Fault(path, line, $"'{name}' stands twice");
+                        job.Fault(path, line, $"'{name}' is there twice");
                 }
                 else if (reader.TokenType is not (JsonTokenType.StartArray or JsonTokenType.EndArray or JsonTokenType.EndObject))
                 {
-                    job.Fault(path, line, "only objects are expected here");
+                    job.Fault(path, line, "there can only be objects here");
                 }
             }
         }

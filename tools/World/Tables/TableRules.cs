@@ -62,7 +62,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         if (Constant("HomeLength") is { } home && home.Number < (long?)Constant("GridLength")?.Number * LeastHomeCells)
             job.Fault(home, $"HomeLength must be at least {LeastHomeCells} times GridLength");
         if (Constant("Language") is { } numbers && Constant("Languagelist") is { } names && Entries(numbers) != Entries(names))
-            job.Fault(names, "Language and Languagelist must have as many entries each");
+            job.Fault(names, "Language and Languagelist must have the same number of entries");
 
         static int Entries(Cell cell) => cell.Value.ToString().Split(',').Length;
     }
@@ -80,7 +80,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     {
         foreach (var tables in schema.Bases.Where(b => b.Lookup).Select(b => b.Tables))
             foreach (var id in sources.Rows(tables[0]).Keys.Intersect(sources.Rows(tables[1]).Keys))
-                job.Fault(sources.Rows(tables[1])[id], $"{tables[1]} {id}: {tables[0]} has a row of that id, which hides this one");
+                job.Fault(sources.Rows(tables[1])[id], $"{tables[1]} {id}: {tables[0]} has a row with the same ID, which hides this one");
     }
 
     private void ItemCategories()
@@ -99,7 +99,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     {
         foreach (var (id, row) in sources.Rows("Skill"))
             if (row.Cells.TryGetValue("HurtTemplate", out var look) && !sources.Exists("Blow", id))
-                job.Fault(look, $"Skill {id}, HurtTemplate: it would hurt nobody; give it a row in the table Blow, such as {{ \"Id\": {id} }}");
+                job.Fault(look, $"Skill {id}, HurtTemplate: it wouldn't hurt anybody; give it a row in the table Blow, such as {{ \"Id\": {id} }}");
     }
 
     // Quests count an enemy's elite as that enemy, and players can tell only by the name what counts.
@@ -127,7 +127,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         var listed = list.Value.EnumerateArray()
             .Select(entry => (list with { Value = entry }).Number ?? (sources.Find("Item", entry.ToString(), out var named) ? named : 0)).ToHashSet();
         foreach (var (id, row) in sources.Rows("Item"))
-            if (row.Number("Categry") == Piece && !listed.Contains(id)) job.Fault(row, $"Item {id}: BuildingList in Game.json lacks this piece of the house");
+            if (row.Number("Categry") == Piece && !listed.Contains(id)) job.Fault(row, $"Item {id}: this piece of the house must be in the BuildingList of Game.json");
     }
 
     private void Happenings()
@@ -185,7 +185,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 if (packed.Cell("Enemy", id, column) is not uint skill || packed.Cell("Skill", skill, "ActionId") is not uint[] { Length: > 0 } wanted) continue;
                 if (packed.Cell("Enemy", id, "GeneralModelId") is not uint look || packed.Cell("GeneralModel", look, "Model") is not string model) continue;
                 if (!types[model].Any(own => wanted.Contains(own.Type)))
-                    job.Fault(row.Cells[column], $"Enemy {id}, {column}: '{model}' has no action of type {wanted[0]} with which to strike");
+                    job.Fault(row.Cells[column], $"Enemy {id}, {column}: '{model}' has no action of type {wanted[0]} to strike with");
             }
     }
 
@@ -209,13 +209,13 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 {
                     var lines = text.Split("%0");
                     if (lines is { Length: > Lines } or [{ Length: > UnbrokenLength }])
-                        job.Fault(message, $"Dialog {id}, Message: it has more than {Lines} lines; part them with %0, or a line ends after 20 characters");
+                        job.Fault(message, $"Dialog {id}, Message: it has more than {Lines} lines; split them with %0, or they break after 20 characters");
                     else if (Array.Find(lines, line => line.Length > Longest) is { } line)
-                        job.Fault(message, $"Dialog {id}, Message: \"{line}\" has more than {Longest} characters and would run off the panel; part it with %0");
+                        job.Fault(message, $"Dialog {id}, Message: \"{line}\" has more than {Longest} characters and would run off the panel; split it with %0");
                 }
             foreach (var column in (string[])["NextAction", "CurrAction"])
                 if (row.Cells.TryGetValue(column, out var action) && !Regex.IsMatch(action.Value.ToString(), Calls))
-                    job.Fault(action, $"Dialog {id}, {column}: an action is made of calls such as FireRoom('Gate')");
+                    job.Fault(action, $"Dialog {id}, {column}: an action must consist of calls such as FireRoom('Gate')");
         }
     }
 

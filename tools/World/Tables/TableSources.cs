@@ -52,7 +52,7 @@ public sealed class TableSources(Job job, SchemaFile schema)
         if (job.Faults.Count > earlier) return;
         if (rows.Count == 0 || rows.Exists(row => row.Table == ""))
         {
-            job.Fault(file, 1, $"there is no table '{name}', and this is no object with a list of rows for each of several tables");
+            job.Fault(file, 1, $"there is no table '{name}', and this isn't an object with a list of rows for each table");
             return;
         }
         foreach (var share in rows.GroupBy(row => row.Table))
@@ -130,11 +130,11 @@ public sealed class TableSources(Job job, SchemaFile schema)
         var defaults = new Dictionary<string, Cell>();
         if (row.Cells.Count > 1 || cell.Value.ValueKind != JsonValueKind.Object)
         {
-            job.Fault(cell, "\"$defaults\" stands alone and holds an object");
+            job.Fault(cell, "\"$defaults\" must be alone in its row, and hold an object");
             return defaults;
         }
         foreach (var value in cell.Value.EnumerateObject())
-            if (!defaults.TryAdd(value.Name, cell with { Value = value.Value })) job.Fault(cell, $"'{value.Name}' stands twice");
+            if (!defaults.TryAdd(value.Name, cell with { Value = value.Value })) job.Fault(cell, $"'{value.Name}' is there twice");
         return defaults;
     }
 

@@ -41,12 +41,12 @@ public sealed class TextSources(Job job)
             }
             foreach (var (name, cell) in RowFile.Read(file, job).SelectMany(r => r.Cells))
             {
-                if (cell.Value.ValueKind != JsonValueKind.String) job.Fault(cell, $"{name} wants a text");
+                if (cell.Value.ValueKind != JsonValueKind.String) job.Fault(cell, $"{name} must be a text");
                 else if (language != English) AddTranslation(language, name, cell);
                 else if (!uint.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var id) || id is < First or >= FirstOwn)
-                    job.Fault(cell, $"'{name}' is no text number from {First} to {FirstOwn - 1}");
+                    job.Fault(cell, $"'{name}' isn't a text number from {First} to {FirstOwn - 1}");
                 else if (!Rows.TryAdd(language * PerLanguage + id, cell.Value.GetString()!))
-                    job.Fault(cell, $"the text {name} stands twice");
+                    job.Fault(cell, $"the text {name} is there twice");
                 else NotePlace(cell);
             }
         }
@@ -55,7 +55,7 @@ public sealed class TextSources(Job job)
     private void AddTranslation(uint language, string english, Cell cell)
     {
         if (!translations.TryGetValue(language, out var texts)) translations[language] = texts = [];
-        if (!texts.TryAdd(english, cell)) job.Fault(cell, $"'{english}' stands twice");
+        if (!texts.TryAdd(english, cell)) job.Fault(cell, $"'{english}' is there twice");
     }
 
     /// <summary>Remembers where a text, or a list of texts, is written. If a language lacks the text, the message names that place.</summary>
@@ -92,11 +92,11 @@ public sealed class TextSources(Job job)
                 if (texts.TryGetValue(text, out var cell)) Rows[language * PerLanguage + id] = Checked(text, cell);
                 else if (HasWords(text)) missing.Add(text);
             }
-            foreach (var text in unused) job.Warn(texts[text].File, texts[text].Line, $"nothing says '{text}' any more");
+            foreach (var text in unused) job.Warn(texts[text].File, texts[text].Line, $"'{text}' isn't used any more");
             foreach (var text in missing)
             {
                 var (file, line) = job.Words[text];
-                job.Warn(file, line, $"there is no '{name}' for '{text}': add it to a file of that name in world/texts");
+                job.Warn(file, line, $"'{text}' has no translation: add it to a file in world/texts that begins with '{name}.'");
             }
         }
     }
@@ -107,7 +107,7 @@ public sealed class TextSources(Job job)
     private string Checked(string english, Cell cell)
     {
         var text = cell.Value.GetString()!;
-        if (!Places(text).SequenceEqual(Places(english))) job.Fault(cell, $"the places to fill differ from those of '{english}'");
+        if (!Places(text).SequenceEqual(Places(english))) job.Fault(cell, $"its placeholders differ from those of '{english}'");
         return text;
     }
 

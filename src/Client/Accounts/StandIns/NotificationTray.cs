@@ -96,7 +96,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
         try { return JsonSerializer.Deserialize<List<Notification>>(Prefs.GetString(Setting, "[]"))?.FindAll(note => note?.Text != null) ?? []; }
         catch (JsonException e)
         {
-            Log.Warning($"the setting '{Setting}' can't be read, and begins anew: {e.Message}");
+            Log.Warning($"the setting '{Setting}' can't be read, so it starts afresh: {e.Message}");
             return [];
         }
     }

@@ -82,7 +82,7 @@ sealed class PretendNetwork() : PretendSignIn("7200011"), Platform.ISocialNetwor
     public void PostFile(string path, string field, string fileName, byte[] content)
     {
         try { Storage.Write(Storage.Within(Storage.Folder, $"{PhotoFolder}/{fileName}"), content); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"the photo can't be kept: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"the photo can't be saved: {e.Message}"); }
     }
 
     public void ShareLink(string link, string title, string description, Action<SocialAnswer> answered) =>

@@ -81,6 +81,6 @@ partial class GameDataMgr
     {
         if (string.IsNullOrEmpty(uid)) return;
         if (long.TryParse(uid, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)) LoginUid = id;
-        else LogUtils.Warn($"'{uid}' is no user id");
+        else LogUtils.Warn($"'{uid}' isn't a player ID");
     }
 }

@@ -28,7 +28,7 @@ partial class GameDataMgr
         expressionFrameDict = [];
         Singletons.OnReset(() => expressionFrameDict = null);
         foreach (var data in ExpressionFrameConfig.All.Select(row => new ExpressionFrameConfigData(row)))
-            if (!expressionFrameDict.TryAdd(data.Id, data)) LogUtils.Error($"the expression {data.Id} is there twice");
+            if (!expressionFrameDict.TryAdd(data.Id, data)) LogUtils.Error($"there are two expressions {data.Id}");
     }
 
     public static Dictionary<uint, BaseExpressionConfigData>? GetExpressionDictByModelId(string model)

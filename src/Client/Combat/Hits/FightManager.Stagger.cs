@@ -98,6 +98,6 @@ public partial class FightManager
     public static void UnitFallOffCliffCallBack(object? obj)
     {
         if (obj is object?[] { } and [IConvertible id, Vector3 rotate, bool initiative]) UnitFallOffCliff(id.ToUInt64(null), rotate, initiative);
-        else LogUtils.Error("UnitFallOffCliffCallBack wants a unit id, angles and a flag");
+        else LogUtils.Error("UnitFallOffCliffCallBack needs a unit ID, angles and a flag");
     }
 }

@@ -69,7 +69,7 @@ public partial class Resource
 
     static PackItem? Damaged(string entry)
     {
-        LogUtils.Error($"a resource holds '{entry}', which is no item");
+        LogUtils.Error($"a resource contains '{entry}', which isn't an item");
         return null;
     }
 

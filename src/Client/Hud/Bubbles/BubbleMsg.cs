@@ -51,7 +51,7 @@ public sealed partial class BubbleMsg : Component
         if (msgType is MsgType.ITEM_ADD or MsgType.ERROR or MsgType.BILLBOARD or MsgType.CHAT_BUBBLE && label != null)
             tweens.Slowest?.Delay = Math.Max(leastTime, label.ShownText.Length / LettersASecond);
         tweens.Restart();
-        if (tweens.Slowest is not { } last) LogUtils.Error($"{this}: without a tween it would never go");
+        if (tweens.Slowest is not { } last) LogUtils.Error($"{this}: it needs a tween, or it would never disappear");
         else if (isLanternMove) last.Enabled = false;
     }
 

@@ -56,7 +56,7 @@ public partial class BubbleMsgPanel
         var copy = GuiUtils.Instantiate(template.Transform.Parent, template);
         copy.Transform.LocalPosition = template.Transform.LocalPosition;
         copy.SetActive(false);
-        if (copy.GetComponent<BubbleMsg>() == null) LogUtils.Error($"the template of {type} is no bubble");
+        if (copy.GetComponent<BubbleMsg>() == null) LogUtils.Error($"the template of {type} isn't a bubble");
         return copy;
     }
 

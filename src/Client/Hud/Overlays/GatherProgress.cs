@@ -22,7 +22,7 @@ public sealed class GatherProgress : BasePanel
     {
         if (msg.Values is not { Length: >= 4 } data)
         {
-            LogUtils.Error("GatherProgress wants a time, a target, a height and an icon");
+            LogUtils.Error("GatherProgress needs a time, a target, a height and an icon");
             return;
         }
         _processTime = 0.01f;

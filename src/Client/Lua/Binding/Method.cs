@@ -32,7 +32,7 @@ sealed class Method
         object? target = null;
         if (!isStatic)
         {
-            if (l.Type(1) != LuaType.UserData) throw new ArgumentException($"'{name}' wants its object first: write object:{name}(…)");
+            if (l.Type(1) != LuaType.UserData) throw new ArgumentException($"'{name}' needs its object: write object:{name}(…)");
             target = state.Objects.Living(l, 1);
         }
         var first = isStatic ? 1 : 2;

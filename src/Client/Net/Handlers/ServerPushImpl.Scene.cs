@@ -32,7 +32,7 @@ partial class ServerPushImpl
 
     static void UseEntrance(S2C_sceneInfo scene)
     {
-        LogUtils.Error("ENTER_SCENE names a place or an angle that is no number: the hero stands at the entrance");
+        LogUtils.Error("ENTER_SCENE has a position or an angle that isn't a number: the hero starts at the entrance");
         var entrance = SceneConfig.GetConfig(RaidConfig.GetConfig(Data.CurrentRaidId)?.SceneId ?? 0)?.EnterPos;
         (scene.x, scene.y, scene.angle) = entrance is [var x, var z, ..] ? (x, z, 0f) : default;
     }

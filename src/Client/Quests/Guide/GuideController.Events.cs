@@ -42,14 +42,14 @@ partial class GuideController
 
     static void WithNpc(string param, Action<NpcUnit, string> act)
     {
-        if (param.Split(',') is not [var id, var value, ..]) LogUtils.Error("the table Guide: an NPC and a value are wanted in", param);
+        if (param.Split(',') is not [var id, var value, ..]) LogUtils.Error("the table Guide: there must be an NPC and a value in", param);
         else if (Number(id) is { } staticId && Data.GetNpcUnitByStaticId(staticId) is { } npc) act(npc, value);
     }
 
     static int? Number(string text)
     {
         if (int.TryParse(text, CultureInfo.InvariantCulture, out var number)) return number;
-        LogUtils.Error("the table Guide: a number is wanted in place of", text);
+        LogUtils.Error("the table Guide: there must be a number in place of", text);
         return null;
     }
 }

@@ -10,7 +10,7 @@ public sealed class GuideCondition
     public int ItemId, NeedCnt, OwnCnt;
 
     public GuideCondition(string strs) =>
-        (ItemId, NeedCnt) = ItemText.Numbers(strs) is [var item, var count, ..] ? (item, count) : throw new FormatException($"'{strs}' is no id and count");
+        (ItemId, NeedCnt) = ItemText.Numbers(strs) is [var item, var count, ..] ? (item, count) : throw new FormatException($"'{strs}' isn't an ID and a count");
 }
 
 /// <summary>A step of the guide, and how much of it the player has done.</summary>
@@ -146,7 +146,7 @@ public sealed partial class GuideData
         foreach (var entry in (guideConfig!.InstructParameter ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             if (int.TryParse(entry, CultureInfo.InvariantCulture, out var id)) instructParameter.Add(id);
-            else LogUtils.Error($"Guide {guideConfigId}, InstructParameter: '{entry}' is no number");
+            else LogUtils.Error($"Guide {guideConfigId}, InstructParameter: '{entry}' isn't a number");
         }
     }
 

@@ -31,7 +31,7 @@ public static class PropertiesFileUtils
         foreach (var line in File.ReadAllLines(path))
         {
             if (TryTake(t, line)) continue;
-            Log.Warning($"{path}: '{line}' is no setting; the rest of the file is left out");
+            Log.Warning($"{path}: '{line}' isn't a setting: ignoring the rest of the file");
             return;
         }
     }
@@ -108,7 +108,7 @@ public static class PropertiesFileUtils
     static void WriteText(BinaryWriter writer, string name, string text)
     {
         var utf8 = Encoding.UTF8.GetBytes(text);
-        if (utf8.Length > byte.MaxValue) throw new ArgumentException($"{name} takes at most {byte.MaxValue} bytes, has {utf8.Length}");
+        if (utf8.Length > byte.MaxValue) throw new ArgumentException($"{name} can have {byte.MaxValue} bytes at most, not {utf8.Length}");
         writer.Write((byte)utf8.Length);
         writer.Write(utf8);
     }

@@ -13,7 +13,7 @@ public static class ColorUtils
     {
         var digits = val.StartsWith("0x", StringComparison.OrdinalIgnoreCase) ? val[2..] : val;
         if (uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var n)) return Color.FromRgba(n);
-        LogUtils.Warn($"'{val}' is no colour");
+        LogUtils.Warn($"'{val}' isn't a colour");
         return Color.White;
     }
 

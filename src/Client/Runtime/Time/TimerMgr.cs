@@ -82,7 +82,7 @@ public sealed class TimerMgr : Component
             if (head.expireTime > (head.useRealTime ? timeBehaviour.realNow : timeBehaviour.now)) return;
             if (fired == MostPerPass)
             {
-                Log.Error($"timers: {MostPerPass} callbacks in one frame; the rest waits for the next");
+                Log.Error($"timers: {MostPerPass} callbacks in one frame; the rest have to wait for the next");
                 return;
             }
             delayChunkList.RemoveAt(0);

@@ -50,7 +50,7 @@ partial class PayController
             if (piece.Split(':') is not [var id, var price, ..] || !_allPriceDict.ContainsKey(id)) continue;
             if (!IsFreeKey(id))
             {
-                LogUtils.Warn($"the product '{id}' has the name of a setting");
+                LogUtils.Warn($"the product '{id}' has the same name as a setting");
                 continue;
             }
             Prefs.SetString(ProductsKey, string.Join(';', StoredProducts.Union([id])));

@@ -48,7 +48,7 @@ static class TranslationService
         }
         catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or IndexOutOfRangeException)
         {
-            Log.Warning($"a line stays untranslated: {answer.Error ?? "the service's answer makes no sense"}");
+            Log.Warning($"a chat line couldn't be translated: {answer.Error ?? "the service's answer makes no sense"}");
             return (null, false);
         }
     }

@@ -34,7 +34,7 @@ partial class JoyAni
 
     static Vector4 Vector(XmlNode node) => node.ChildNodes.Count >= 4
         ? new Vector4([.. node.ChildNodes.Cast<XmlNode>().Take(4).Select(Number)])
-        : throw new FormatException($"'{node.Name}' wants four numbers");
+        : throw new FormatException($"'{node.Name}' needs four numbers");
 
     static float Number(XmlNode node) => float.Parse(node.InnerText, CultureInfo.InvariantCulture);
 }

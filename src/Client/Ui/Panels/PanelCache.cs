@@ -32,7 +32,7 @@ public partial class PanelCache
             set
             {
                 if (Enum.TryParse<Calm>(value.Replace(' ', ','), ignoreCase: true, out var calm)) WaitsFor = calm;
-                else Log.Error($"panels/{name}.json waits for '{value}', and not all of these are conditions of Calm");
+                else Log.Error($"panels/{name}.json waits for '{value}', but not all of these are conditions in Calm");
             }
         }
         public bool changeVisibleOnDragCard = true;

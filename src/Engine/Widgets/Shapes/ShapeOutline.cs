@@ -82,7 +82,7 @@ abstract class ShapeOutline
                     case 'Q': Bend(origin + Point(), origin + Point()); break;
                     case 'C': Curve(pen, origin + Point(), origin + Point(), origin + Point()); break;
                     case 'Z': Close(drawn: true); break;
-                    default: throw new FormatException($"'{command}' in '{text}' is no drawing command");
+                    default: throw new FormatException($"'{command}' in '{text}' isn't a drawing command");
                 }
             }
 
@@ -114,7 +114,7 @@ abstract class ShapeOutline
 
             float Number()
             {
-                if (!Skip()) throw new FormatException($"'{text}' ends in the middle");
+                if (!Skip()) throw new FormatException($"'{text}' stops halfway");
                 var from = at;
                 if (text[at] is '-' or '+') at++;
                 while (at < text.Length && (char.IsAsciiDigit(text[at]) || text[at] == '.')) at++;
