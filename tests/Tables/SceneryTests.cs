@@ -144,7 +144,7 @@ public sealed class SceneryTests : IDisposable
     [InlineData("models/x.json", """{ "parts": { "lid": [ { "blob": [0, 0, 0, 1], "color": "mauve" } ] } }""", "'mauve' is neither")]
     [InlineData("models/x.json", """{ "based": "nothing" }""", "nothing.json")]
     [InlineData("scenes/x.json", """{ "ground": "lawn", "scatter": [ { "of": ["a"], "count": 1, "on": "lake" } ] }""", "no area 'lake'")]
-    [InlineData("models/x.json", """{ "ground": { "areas": { "foam": { "in": "sea" } } } }""", "no area 'sea'")]
+    [InlineData("models/x.json", """{ "ground": { "areas": { "foam": { "in": "sea" } } } }""", "the area 'sea' must come before")]
     [InlineData("scenes/x.json", """{ "ground": "nothing" }""", "nothing.json")]
     public void A_mistake_is_reported_with_its_file(string file, string text, string expected)
     {
