@@ -68,7 +68,7 @@ public sealed class ScriptedScreensTests : PlayedTests
         field.IsSelected = false;
         Click("Login/Card/NewPlayer");
         game.Until("the question", () => Scenes.Find("MessageBox") != null);
-        Assert.Contains("number 77", Text("MessageBox/Window/Text"));
+        Assert.Contains("ID 77", Text("MessageBox/Window/Text"));
         Strike(Key.Escape);
         game.Until("the answered question to go", () => Scenes.Find("MessageBox") == null);
         Assert.Equal(77, (long)PlayedGame.Data.LoginUid);
