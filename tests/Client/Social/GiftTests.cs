@@ -104,7 +104,7 @@ public sealed class GiftTests : SocialGame
         });
         game.Press(Key.I);
         game.Click("Bag/List/Slot1");
-        game.UntilText("Lay down 20", "Bag/Throw");
+        game.UntilText("Drop 20", "Bag/Throw");
         game.Find("Bag/Part").GetComponent<Slider>()!.Value = 4 / 19f;
         game.Click("Bag/Throw");
         game.UntilText("5 × Plank");
