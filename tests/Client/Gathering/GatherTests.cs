@@ -209,6 +209,42 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
+    public void His_body_moves_smoothly_while_he_chops_searches_and_sneaks()
+    {
+        Give(Axe);
+        List<(float Hips, float Hand)> heights = [];
+        var tree = StandAt("Tree").resource;
+        game.HoldUntil(Key.E, "a fallen tree", () => Note(tree.hp == 0));
+        Rest();
+        var crate = StandAt("Old Bert's tools").resource;
+        game.HoldUntil(Key.E, "an open crate", () => Note(crate.hp == -1));
+        Rest();
+        for (var i = 0; i < 2; i++)
+        {
+            game.HoldUntil(Key.C, "another posture", Rested());
+            Rest();
+        }
+        Assert.InRange(heights.Zip(heights.Skip(1), (a, b) => Math.Abs(a.Hips - b.Hips)).Max(), 0, 0.08);
+        Assert.InRange(heights.Zip(heights.Skip(1), (a, b) => Math.Abs(a.Hand - b.Hand)).Max(), 0, 0.4);
+
+        bool Note(bool isOver)
+        {
+            heights.Add((Height("hips"), Height("hand.r")));
+            return isOver;
+        }
+
+        Func<bool> Rested()
+        {
+            var end = Clock.Time + 0.6;
+            return () => Note(Clock.Time > end);
+        }
+
+        void Rest() => game.Until("a rest", Rested());
+
+        static float Height(string bone) => BaseUnitUtils.GetAllChild(Driver.Hero.ModelBox!.Transform).First(t => t.Name == bone).Position.Y;
+    }
+
+    [Fact]
     public void Repeated_early_or_distant_requests_give_nothing_extra()
     {
         var id = Driver.Resource("Tree").resource.globalId;

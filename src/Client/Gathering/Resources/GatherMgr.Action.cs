@@ -138,7 +138,7 @@ partial class GatherMgr
         if (isMe) EndOwnGather(playerUnit);
         if (res is not { IsBox: true, resource.Row: { } row }) return;
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.StopOtherAudio(row.GatherAudio);
-        playerUnit.AnimationControl.StopActionForce(row.PlayerAct);
+        playerUnit.AnimationControl.FadeOrStopAction(row.PlayerAct, ActionFade, true);
         if (isMe && res.IsOpen) res.ShowContents();
     }
 

@@ -69,7 +69,7 @@ public partial class BaseUnit
     {
         if (idleType == State.ActionIdleType) return;
         State.ActionIdleType = idleType;
-        AnimationControl.ResetAnimationCfg(false);
+        AnimationControl.ResetAnimationCfg(true);
     }
 
     /// <summary>The id of the action that the unit plays for an action type, in its current posture and with its current weapon; 0 if none.</summary>

@@ -20,9 +20,12 @@ public partial class PlayerAnimation : BaseUnitAnimation
 {
     /// <summary>The clip with the lowest score is played. This factor favours the current clip, so that the choice doesn't flicker.</summary>
     const float PresentClipFactor = 0.9f;
+    const float PostureFade = 0.2f;
 
     readonly List<MoveAnimation> moveAnimations = [];
     MoveAnimation? bestAnimation;
+    /// <summary>The idle clip of the posture that the unit has just left. The new one gains the weight that this one loses.</summary>
+    AnimState? fadingIdle;
     BaseUnit unit = null!;
     PlayerUnit? player;
 
@@ -30,6 +33,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
     {
         moveAnimations.Clear();
         bestAnimation = null;
+        fadingIdle = null;
         unit = (BaseUnit)State.BaseUnit;
         player = unit as PlayerUnit;
         base.Init(modle, State);
@@ -38,20 +42,29 @@ public partial class PlayerAnimation : BaseUnitAnimation
     public override void InitAnimation(BaseActionConfigData cfg, bool crossFade)
     {
         base.InitAnimation(cfg, crossFade);
-        SetMoveAndGroupAni(cfg);
+        SetMoveAndGroupAni(cfg, false);
     }
 
     /// <summary>Switches a clip on if it fits the unit's current posture and weapon, and off if not. Also lists the walking clips that fit.</summary>
-    public void SetMoveAndGroupAni(BaseActionConfigData cfg)
+    public void SetMoveAndGroupAni(BaseActionConfigData cfg, bool crossFade)
     {
         if (state == null || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
-        var current = IsCurrent(cfg);
-        if (!current || ActionTypes.IsIdle(cfg.Type) && cfg.Type != IdleType) clip.Enabled = false;
+        var (current, idle) = (IsCurrent(cfg), ActionTypes.IsIdle(cfg.Type));
+        if (!current || idle && cfg.Type != IdleType)
+        {
+            if (!crossFade || clip.Weight == 0) clip.Enabled = false;
+            else if (clip.Enabled)
+            {
+                animationComponent!.Blend(clip.Name, 0, PostureFade);
+                if (idle) fadingIdle = clip;
+            }
+        }
+        // Idle and walking clips get new weights in every frame. Any other clip that always runs gets its full weight here.
+        else if (cfg is { Enable: true, BaseSpeed: <= 0 } && !idle) animationComponent!.Blend(clip.Name, 1, crossFade ? PostureFade : 0);
         else if (cfg.Enable && !clip.Enabled)
         {
             clip.Enabled = true;
-            // Idle and walking clips get new weights in every frame. Any other clip that always runs gets its full weight here.
-            if (cfg.BaseSpeed <= 0 && !ActionTypes.IsIdle(cfg.Type)) clip.Weight = 1;
+            if (idle) clip.Weight = crossFade ? 0 : idleWeight;
         }
         if (cfg.BaseSpeed <= 0 || !current) return;
         moveAnimations.Add(new MoveAnimation
@@ -66,7 +79,8 @@ public partial class PlayerAnimation : BaseUnitAnimation
         RunAnimationSpeed = 0;
         moveAnimations.Clear();
         bestAnimation = null;
-        foreach (var cfg in Records) SetMoveAndGroupAni(cfg);
+        // While the clips are frozen, nothing would fade the new ones in.
+        foreach (var cfg in Records) SetMoveAndGroupAni(cfg, crossFade && !isPauseIdleAndMove);
     }
 
     public override void CheckMove()
@@ -75,7 +89,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         if (OnlyView) speed = 0;
         var wanted = WantedIdleWeight(unit.ClientData.Speed * Mox.Units.BaseUnit.Arrival);
         idleWeight = OnlyView ? 1 : Math.Clamp(float.Lerp(idleWeight, wanted, Ease(frameTime)), 0, 1);
-        SetWeight(IdleType, idleWeight - state!.MoveTweenRate);
+        SetWeight(IdleType, idleWeight - state!.MoveTweenRate - (fadingIdle is { Enabled: true } ? fadingIdle.Weight : 0));
 
         bestAnimation = speed > 0 ? Best() : null;
         if (bestAnimation != null) animationComponent?.CrossFade(bestAnimation.ClipName, QuickFade);

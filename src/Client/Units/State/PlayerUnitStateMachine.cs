@@ -101,7 +101,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         }
         unit.State.ActionGroupId = isAdd ? ActionGroups.Sneak : unit.LastActionGroupId;
         unit.RenewSpeed();
-        unit.AnimationControl.ResetAnimationCfg(false);
+        unit.AnimationControl.ResetAnimationCfg(true);
         if (IsMe) EventConstants.MESSAGE_SNEAK_STATE_REFRESH.Send(isAdd);
     }
 
