@@ -48,6 +48,17 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
+    public void He_is_seen_eating_while_he_walks_on()
+    {
+        game.Prepare("""{ "Hero": { "hunger": 50 }, "Saved": { "Bag": { "Items": "1706,1" } } }""");
+        game.WalkIn();
+        game.Reach("AtHand/Eat");
+        game.Press(Key.Q);
+        game.HoldUntil(Key.S, "a bite on the way", () => Driver.Hero.State.IsMove
+            && Driver.Hero.ModelSlot!.action!.States.Any(clip => clip.Name.EndsWith("drink") && clip is { Enabled: true, Weight: > 0.9f }), 1);
+    }
+
+    [Fact]
     public void Food_eaten_from_the_bag_feeds_or_heals_the_hero_and_is_otherwise_kept()
     {
         game.Prepare("""{ "Hero": { "hunger": 99 }, "Saved": { "Bag": { "Items": "1706,3" } } }""");

@@ -28,8 +28,10 @@ public partial class PlayerItemManager
         if (ItemConfig.GetConfig((uint)itemID) is not { } item) return;
         if (!string.IsNullOrEmpty(item.UseAudios)) AudioManager.Instance.PlayItemAudio(item.UseAudios);
         if (Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me || item is not { Categry: ItemCategry_1, Type: SupplyType }) return;
-        if (ConsumableConfig.GetConfig(item.RelatedId) is { Hp: > 0 and var healed })
-            GuiUtils.ShowBubbleUnitMsg(me, healed.ToString(CultureInfo.InvariantCulture), true, 0);
+        if (ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return;
+        if (supply.Hp > 0) GuiUtils.ShowBubbleUnitMsg(me, supply.Hp.ToString(CultureInfo.InvariantCulture), true, 0);
+        // A draught has an action of its own, for which the hero stops.
+        if (item.GivesBuff == 0 && (supply.Hp > 0 || supply.Hunger > 0 || supply.Thirst > 0)) me.AnimationControl.PlayAlong(ActionTypes.Eat);
     }
 
     /// <param name="itemID">The item; for equipment and blueprints, the id of the piece.</param>

@@ -27,6 +27,14 @@ public partial class UnitAnimationControl
     internal void FadeIn(uint actionId, bool controlSpeed = false) =>
         Play(actionId, controlSpeed, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget: false);
 
+    /// <summary>Plays an action without ending any other one. It shows only as far as no action of a higher layer moves the same bones.</summary>
+    internal void PlayAlong(uint actionId)
+    {
+        if (GetAnimationTime(actionId) is not (> UnitAnimation.QuickFade and var time)) return;
+        foreach (var animation in unitAnimations) animation.Blend(actionId, 1, UnitAnimation.QuickFade);
+        AddBlendCallBack(actionId, time - UnitAnimation.QuickFade, UnitAnimation.QuickFade, 0);
+    }
+
     /// <param name="controlSpeed">Whether the action stops while the unit is paused.</param>
     /// <param name="isAttackTarget">Whether the attack will hit, which may sound different.</param>
     public void Play(uint actionId, bool controlSpeed, float fadeTime, bool noCrossFade, bool isAttackTarget)
