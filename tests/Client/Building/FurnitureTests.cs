@@ -317,7 +317,7 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Theory]
-    [InlineData("time", 2)]
+    [InlineData("time", 6.5)]
     [InlineData("stop", 0.3)] // before he is lying down
     [InlineData("stop", 2)]
     [InlineData("a step", 2)]
@@ -333,7 +333,7 @@ public sealed class FurnitureTests : PlayedTests
         game.Play(after);
         Assert.True(Hero.StateMachine.HasState(State.Sleep));
         Assert.False(HasOutline());
-        Assert.Equal(after > 1, Hero.PlayerObj.Parent == bed.GetBuildingGO()!.Transform);
+        Assert.Equal((after > 1, after > 1), (Hero.PlayerObj.Parent == bed.GetBuildingGO()!.Transform, HasShutEyes()));
 
         if (end == "stop") bed.StopFunction();
         else if (end == "a step") game.HoldUntil(Key.S, "the hero to get up", () => !Hero.StateMachine.HasState(State.Sleep), 0.2);
@@ -341,7 +341,7 @@ public sealed class FurnitureTests : PlayedTests
         else if (end == "death") game.OnServer((world, me) => world.Get<Fights>().Harm(me, 9999));
         else if (end == "disconnection") game.LogInAgain();
         game.Play(end == "time" ? 6 : 2);
-        Assert.False(Hero.StateMachine.HasState(State.Sleep));
+        Assert.Equal((false, false), (Hero.StateMachine.HasState(State.Sleep), HasShutEyes()));
         Assert.Same(PlayedGame.Data.UnitLayer.Transform, Hero.PlayerObj.Parent);
         Assert.InRange(Vector3.Distance(stood, Hero.LocalPosition), 0, 0.3);
         // A rest that ended in death doesn't count.
@@ -350,6 +350,7 @@ public sealed class FurnitureTests : PlayedTests
         Assert.True(HasOutline());
 
         static bool HasOutline() => Hero.ModelSlot!.rendererList[0].SharedMaterials.Any(material => material.Name == "XRayMat");
+        static bool HasShutEyes() => Hero.PlayerObj.Object.GetComponentsInChildren<Renderer>().Single(part => part.Name == "eye.l").Materials[0].MainTexture?.Name.Contains("shut") == true;
     }
 
     [Fact]

@@ -72,11 +72,13 @@ sealed class FurnitureUse(Furniture furniture)
         unit.PlayerObj.SetParent(model.Transform);
         unit.PlayerObj.LocalPosition = offset with { Y = 0 };
         slot.Transform.LocalPosition = new Vector3(0, offset.Y, 0);
-        unit.Motor.FacingDirection = Angles.Direction(furniture.userFurniture.rotation);
+        unit.SetFacing(furniture.userFurniture.rotation);
         unit.AnimationControl.FadeIn(action);
+        hero.HasShutEyes = state == Row.Sleep;
 
         putBack = () =>
         {
+            hero.HasShutEyes = false;
             hero.userHeroData?.HideDefaultAvata();
             unit.RefreshAvatar();
             unit.StandFree();

@@ -22,7 +22,7 @@ namespace Mox.Units
 
     public partial class PlayerUnit
     {
-        const uint Blink = 1001;
+        const uint Blink = 1001, Asleep = 1002;
 
         /// <summary>Sets up the expressions of a new model's face, if it has any.</summary>
         public override void AddUnitExpression()
@@ -43,9 +43,21 @@ namespace Mox.Units
 
         public void PlayRandomExpression()
         {
-            if (unitExpression == null || Clock.Time < unitExpressionCheckTime) return;
+            // A blink would end with open eyes.
+            if (unitExpression == null || Clock.Time < unitExpressionCheckTime || HasShutEyes) return;
             unitExpression.Play(Blink);
             unitExpressionCheckTime = Clock.Time + unitExpression.RandomExpressionDelay;
+        }
+
+        internal bool HasShutEyes
+        {
+            get;
+            set
+            {
+                field = value;
+                if (value) unitExpression?.Play(Asleep);
+                else unitExpression?.Stop();
+            }
         }
 
         public void PlayAutoExpression() => unitExpression?.Play(Blink);
