@@ -58,13 +58,16 @@ public sealed record Recipe
             Ground = recipe.Ground ?? under.Ground,
             Bones = Over(under.Bones, recipe.Bones),
             Parts = Joined(parts, recipe.JoinedAs),
-            Clips = Over(under.Clips, recipe.Clips),
+            Clips = Over(under.Clips, recipe.Clips.ToDictionary(clip => clip.Key, clip => clip.Value is { Amends: true } few ? Amended(clip.Key, few) : clip.Value)),
         };
         // A misspelt name would have no effect, and leave the colour of the base recipe.
         foreach (var name in recipe.Palette.Keys)
             if (all.Ground == null && !under.Palette.ContainsKey(name) && !all.Colors.Contains(name))
                 throw new InvalidDataException($"{file}: nothing uses the colour '{name}' of its palette");
         return all;
+
+        Movement Amended(string name, Movement few) =>
+            under.Clips.GetValueOrDefault(name) is { } whole ? whole with { Keys = Over(whole.Keys, few.Keys) } : throw new InvalidDataException($"{file}: there is no clip '{name}' to amend");
     }
 
     IEnumerable<string?> Colors => Parts.Values.SelectMany(shapes => shapes).SelectMany(shape => new[] { shape.Color, shape.Top });
@@ -121,4 +124,6 @@ public sealed record Movement
     public Dictionary<string, float[][]> Keys { get; init; } = [];
     /// <summary>If set, the bones ".r" mirror what the bones ".l" do: half a length later, as in walking, or at the same time.</summary>
     public string? Mirror { get; init; }
+    /// <summary>Whether these keys replace only those of the same bones in the base recipe's clip of this name, of which everything else stays.</summary>
+    public bool Amends { get; init; }
 }
