@@ -16,7 +16,7 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
     /// <summary>In pixels. The part of the screen that goes into a picture is twice as wide and high.</summary>
     const int Side = 220, Part = 2 * Side, Gap = 2;
     /// <summary>How much of the world is in the picture, as a multiple of the body's height, and for the smallest bodies in metres.</summary>
-    const float Room = 1.7f, LeastRoom = 2.2f;
+    const float Room = 1.5f, LeastRoom = 2;
     /// <summary>How fast the view follows the body. If it stuck to the body, a jump of the whole body wouldn't show.</summary>
     const float Following = 10;
 
@@ -25,6 +25,7 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
     double left = seconds;
     long frames;
     Vector3? middle;
+    float room;
 
     public bool IsOver => left <= 1e-4;
 
@@ -46,10 +47,16 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
 
     void Aim(Camera camera)
     {
-        if (star() is not { CanUseRes: true } body) return;
-        var now = body.LocalPosition + Vector3.UnitY * (body.modelHeight / 2);
-        var at = middle = Vector3.Lerp(middle ?? now, now, MathF.Min(1, Following * Clock.Delta));
-        var (way, room) = (at.Value - camera.Transform.Position, MathF.Max(LeastRoom, body.modelHeight * Room));
+        if (star() is { CanUseRes: true } body)
+        {
+            var height = body.modelHeight * (body.ModelCfg is { ZoomRate: > 0 and var zoom } ? zoom : 1);
+            var now = body.LocalPosition + Vector3.UnitY * (height / 2);
+            middle = Vector3.Lerp(middle ?? now, now, MathF.Min(1, Following * Clock.Delta));
+            room = MathF.Max(LeastRoom, height * Room);
+        }
+        // Whoever has gone leaves an empty place.
+        if (middle is not { } at) return;
+        var way = at - camera.Transform.Position;
         camera.Transform.Forward = way;
         camera.FieldOfView = 2 * MathF.Atan(room / 2 * Screen.Height / Part / way.Length()) / Angles.ToRadians;
         Mox.Engine.GameDataMgr.Instance.cameraManager?.HudWorld2Camera = camera.ViewMatrix;
