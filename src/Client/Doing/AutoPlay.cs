@@ -1,17 +1,18 @@
 namespace Mox.Engine;
 
-/// <summary>The hero plays by himself, since "Auto" is on: <see cref="AI.PlayerAutoAI"/> decides what he does.</summary>
-/// <param name="goesOn">Whether the hero was on "Auto" a moment ago, so that his health doesn't matter: see <see cref="Step"/>.</param>
+/// <summary>"Auto" is on, so the hero plays by himself: <see cref="AI.PlayerAutoAI"/> decides what he does.</summary>
+/// <param name="goesOn">Whether "Auto" was already on a moment ago. If so, it may start even if the hero is badly hurt: see <see
+/// cref="Step"/>.</param>
 sealed class AutoPlay(bool goesOn = false) : Activity
 {
-    /// <summary>A share of the hero's health.</summary>
+    /// <summary>Below this share of his health, the hero is badly hurt.</summary>
     const float BadlyHurt = 0.3f;
 
     static readonly Refusal TooHurt = Refusal.Of(MessageConfig.StopHangUp);
 
     public override bool GoesOnBehindWindows => true;
 
-    /// <summary>In some places the game doesn't play by itself, and there it shows no button for that.</summary>
+    /// <summary>Some places don't allow "Auto", and don't show its button.</summary>
     public override Refusal? Objection(PlayerUnit hero) =>
         RaidConfig.GetConfig(Data.CurrentRaidId) is { Auto: 0 } ? Refusal.Plain : IsBadlyHurt(hero) && !goesOn ? TooHurt : null;
 
@@ -23,7 +24,7 @@ sealed class AutoPlay(bool goesOn = false) : Activity
         EventConstants.MESSAGE_AUTO_STATE_REFRESH.Send(true);
     }
 
-    /// <summary>A hero who is badly hurt goes on until the fight is over, since he would only stand under the blows otherwise.</summary>
+    /// <summary>A badly hurt hero fights on until the fight is over. Otherwise he would just stand there and be hit.</summary>
     public override bool Step(PlayerUnit hero)
     {
         if (FightManager.IsInFight || !IsBadlyHurt(hero)) return true;

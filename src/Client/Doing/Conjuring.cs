@@ -1,16 +1,19 @@
 namespace Mox.Engine;
 
-/// <summary>The hero casts for as long as the player shows him where, as with the falling fire. Whatever the player wants next breaks it off; no blow does.</summary>
+/// <summary>
+/// The hero casts a skill while the player keeps aiming it, such as the falling fire. Anything else that the player does interrupts the cast, but a
+/// hit doesn't.
+/// </summary>
 sealed class Conjuring(uint skill) : Activity
 {
-    /// <summary>Within so many seconds the script that has asked for this begins the cast.</summary>
+    /// <summary>How many seconds the script that requested the cast has to begin it.</summary>
     const double Start = 0.2;
 
     internal static readonly Cover Cast = new("the falling fire", static () => Doing.Now is Conjuring ? Way.AnyKey : null, static () => { Doing.Stop(); return Doing.Now is not Conjuring; });
 
     readonly double startsBy = Clock.Time + Start;
 
-    /// <summary>The cast itself hides the interface.</summary>
+    /// <summary>Windows can't interrupt the cast, since the cast itself hides the interface.</summary>
     public override bool GoesOnBehindWindows => true;
     public override bool HelpsAuto => true;
 
@@ -21,7 +24,7 @@ sealed class Conjuring(uint skill) : Activity
         if (hero.State.ActionStateData?.StateData.Id != skill) return;
         hero.CancelActionState(0, false, false, false);
         hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.CastSkill);
-        // The attack had to wait for the cast, which would have taken longer.
+        // The next attack would have had to wait for the whole cast, which is now shorter.
         Data.SyncSkillCd(Data.GetCurrentNormalSkill(), 0);
     }
 }

@@ -1,11 +1,11 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Something that the hero does in a moment, such as talking to somebody or looking into an open crate. What follows from it is shown by others. Both
-/// functions find the person or the thing by its number, since a lost line makes everything in the place anew while he is on his way.
+/// Something that the hero does in an instant, such as talking to an NPC or looking into an open crate. Other classes show the result. Both functions
+/// must look the target up by its id, since a lost connection may recreate everything in the place while he is on his way.
 /// </summary>
 /// <param name="objection">Why he can't do it now; null if he can.</param>
-/// <param name="target">The number of the person or the thing; 0 if there is none.</param>
+/// <param name="target">The id of the person or object; 0 if there is none.</param>
 sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act, long target = 0, bool whileRiding = false, bool helpsAuto = false) : Activity
 {
     public override long Target => target;
@@ -13,7 +13,7 @@ sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act, long target 
     public override bool GoesWithRiding => whileRiding;
     public override bool HelpsAuto => helpsAuto;
 
-    /// <summary>Something that he does within reach of a place.</summary>
+    /// <summary>Something that the hero can do only within reach of a place.</summary>
     public static Deed At(Vector3 place, float reach, Action act) =>
         new(hero => BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach ? null : new TooFar(place), act);
 

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>The hero digs, or works on somebody, while a bar fills.</summary>
+/// <summary>The hero digs, or works on an NPC, while a progress bar fills.</summary>
 sealed class Digging : Activity
 {
     public override bool GoesOnBehindWindows => true;

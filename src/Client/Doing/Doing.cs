@@ -1,57 +1,60 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// What the own hero is doing: one thing at a time. Whatever the player wants of him, by a click, a key, a held key, a script's button or "Auto", is a
-/// <see cref="Wish(Activity)"/>; nothing else moves him. The conditions that end any activity are in <see cref="Step"/>.
+/// What the player's hero is doing, which is one thing at a time. Everything that the player wants him to do, by a click, a key, a script's button or
+/// "Auto", is a <see cref="Wish(Activity)"/>; nothing else moves him. <see cref="Step"/> has the conditions that end any activity.
 /// </summary>
 public sealed class Doing : Singleton<Doing>
 {
     Activity? now;
     PlayerUnit? hero;
-    /// <summary>The presses of keys and buttons, and clicks, are numbered. This one has led to the present activity.</summary>
+    /// <summary>The number of the press that started the current activity. All clicks and presses of keys and buttons are numbered.</summary>
     int press;
     int presses;
-    /// <summary>The last press that has been answered, and for which thing.</summary>
+    /// <summary>The last press that was answered, and the target that it was for.</summary>
     (int Press, long Target) answered;
     bool isEnding;
-    /// <summary>Whether the hero is on "Auto". He stays on it while he only helps it by a skill.</summary>
+    /// <summary>Whether the hero is on "Auto". This stays true while a skill interrupts it for a moment.</summary>
     bool isOnAuto;
-    /// <summary>The hero stands until then, since somebody has spoken to him on his way.</summary>
+    /// <summary>The hero stands still until this time, because an NPC has spoken to him on his way.</summary>
     double listensUntil;
 
-    /// <summary>The present activity; null while the hero only stands.</summary>
+    /// <summary>The current activity; null while the hero is just standing.</summary>
     public static Activity? Now => Instance.now;
 
     internal static bool IsOnAuto => Instance.isOnAuto;
 
     /// <summary>
-    /// Whether the player has turned to something else while the hero goes on: he builds, types, or has opened a window. What the hero gets done must not lay a
-    /// window over that.
+    /// Whether the player has turned to something else while the hero carries on: he is building, typing, or has opened a window. What the hero
+    /// achieves must not open another window on top of that.
     /// </summary>
     internal static bool IsUnwatched => BuildModeMgr.Instance.InBuildMode || Keys.Typing || PanelManager.IsWindowAwaited || WindowCover.Shows && !Unasked.Instance.Shows;
 
-    /// <summary>What the hero goes on with when he is back after a lost line.</summary>
+    /// <summary>What the hero continues with after a reconnect.</summary>
     internal static Activity? Anew => IsOnAuto ? new AutoPlay(goesOn: true) : Now?.Anew;
 
-    /// <summary>Whether the player walks the hero by the stick. While he does what the player has wished since he pushed it, the stick waits.</summary>
+    /// <summary>
+    /// Whether the player is steering the hero with the stick. If the player pushed it before he started the current activity, the stick has to wait
+    /// until that is over.
+    /// </summary>
     public static bool IsSteered => IsWalkedSince(Now is null or { GoesWithWalking: true } ? 0 : Instance.press);
 
-    /// <summary>Whether the player pushes the stick, or holds one of its keys, and has begun to do so after that press.</summary>
+    /// <summary>Whether the player is steering, with the stick or the walking keys, and started to do so after the given press.</summary>
     internal static bool IsWalkedSince(int press) => GuiMgr.Instance is { isOnJoystickMove: true, screenJoystick: { } stick } && stick.Press > press;
 
     /// <summary>
-    /// The one gate for all that the player wants. If the hero can't do it now, the player is told why, and the hero goes on with what he does. If he has
-    /// to go there first, or to finish a stroke, he does that. Only otherwise the old activity ends and the new one begins.
+    /// Everything that the player wants the hero to do goes through here. If the hero can't do it now, the player is told why, and the hero carries
+    /// on. If he first has to walk there or finish an attack, he does that. Otherwise the old activity ends and the new one begins.
     /// </summary>
-    /// <returns>Whether the hero now does it, or is on his way.</returns>
+    /// <returns>Whether the hero is now doing it, or is on his way.</returns>
     public static bool Wish(Activity wish) => Wish(wish, NewPress());
 
-    /// <summary>To be called when a button goes down that the player may hold. Later presses have higher numbers.</summary>
+    /// <summary>Call this when the player presses a button that he may hold down. Later presses get higher numbers.</summary>
     internal static int NewPress() => ++Instance.presses;
 
     /// <summary>
-    /// The wish of a key that is held down, to be repeated in every frame. It waits for what the player has wished since he pressed the key, and for
-    /// what that press itself has begun. For each thing it is refused aloud only once.
+    /// The wish of a key that is held down; call this in every frame. It waits for anything that the player has started since he pressed the key, and
+    /// for what that press itself started. The player is told only once per target why the hero can't do it.
     /// </summary>
     internal static bool WishOn(Activity wish, int press)
     {
@@ -75,7 +78,7 @@ public sealed class Doing : Singleton<Doing>
         }
     }
 
-    /// <summary>Whether the wish would be refused now, which the player is told then. The hero goes on with what he does.</summary>
+    /// <summary>Whether the wish would be refused now. If so, the player is told why, and the hero carries on.</summary>
     internal static bool Refuses(Activity wish)
     {
         if (Data.myPlayerUnit is not { IsDead: false, IsDestroy: false } hero || ObjectionTo(wish, hero) is not { } refusal || refusal is NotYet) return false;
@@ -96,10 +99,10 @@ public sealed class Doing : Singleton<Doing>
         var isOnAuto = next is AutoPlay || next.HelpsAuto && IsOnAuto;
         Stop();
         Instance.isOnAuto = isOnAuto;
-        // The player may still hold the stick, which now has to wait.
+        // The player may still be holding the stick, which now has to wait.
         if (hero.State.IsMove && !next.GoesWithWalking) hero.State.OnMoveEnd();
         next.Begin(hero);
-        // What he has begun may have led to another activity already.
+        // Beginning this activity may already have led to another one.
         if (Now == null) (Instance.hero, Instance.now) = (hero, next);
     }
 
@@ -112,14 +115,14 @@ public sealed class Doing : Singleton<Doing>
         if (hero.State.IsMove && !IsSteered) hero.State.OnMoveEnd();
     }
 
-    /// <summary>To be called when the interface disappears: the player's fingers then no longer hold any buttons.</summary>
+    /// <summary>Call this when the interface disappears, since the player can then no longer be holding any of its buttons.</summary>
     internal static void LetGo()
     {
         FightManager.IsAttackHeld = GatherMgr.Instance.IsPressingGatherBtn = false;
         if (Now is { GoesOnBehindWindows: false } && !Instance.Listens()) Stop();
     }
 
-    /// <summary>Whether somebody speaks to the hero on his way, or has done so a moment ago.</summary>
+    /// <summary>Whether an NPC is speaking to the hero on his way, or was a moment ago.</summary>
     bool Listens()
     {
         if (now is not { WaitsForTalks: true }) return false;
@@ -127,7 +130,7 @@ public sealed class Doing : Singleton<Doing>
         return Clock.Time < listensUntil;
     }
 
-    /// <summary>Ends what Escape can end: work, an errand, or a cast for which the player has to show where. False if the hero does nothing of that.</summary>
+    /// <summary>Ends the current activity if Escape can end it, such as work, an errand or an aimed cast. False if there is nothing to end.</summary>
     internal static bool Escape()
     {
         if (Now is not { EndsByEscape: true }) return false;
@@ -150,11 +153,14 @@ public sealed class Doing : Singleton<Doing>
             if (hero.State.IsMove) hero.State.OnMoveEnd();
         }
         else if (!mayGoOn) Stop();
-        // The step may have begun another activity, which must not be stopped here.
+        // The step may have begun another activity, which mustn't be stopped here.
         else if (!activity.Step(hero) && Now == activity) Finish(activity);
     }
 
-    /// <summary>What has only helped "Auto" leads back to it, unless the player walks the hero by now. He would stand idle under the blows otherwise.</summary>
+    /// <summary>
+    /// If the activity only interrupted "Auto", the hero returns to it, unless the player is steering him by now. Otherwise he would just stand there
+    /// and be hit.
+    /// </summary>
     static void Finish(Activity last)
     {
         var goesOn = last.HelpsAuto && IsOnAuto && !IsWalkedSince(Instance.press);

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>The hero comes into a field, for as long as the action for it lasts, or until the player wants anything else of him.</summary>
+/// <summary>The hero enters a field. This lasts until his entrance has been played, or until the player wants him to do something else.</summary>
 sealed class Entering : Activity
 {
     const uint Entrance = 2801;

@@ -1,8 +1,8 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// The hero goes to where he can do what the player wants. An errand ends when he is there, when what he wants can't be done any more, when no way
-/// leads there, and with all that ends any activity: see <see cref="Doing.Step"/>.
+/// The hero walks to where he can do what the player wants. An errand ends when he gets there, when the thing can't be done any more, when no path
+/// leads there, or when any other activity would end too: see <see cref="Doing.Step"/>.
 /// </summary>
 sealed class Errand(Activity purpose) : Activity
 {

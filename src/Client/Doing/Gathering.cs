@@ -3,10 +3,10 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Engine;
 
 /// <summary>
-/// The hero works on a bush, tree or crate: once for a tap on the Use button, otherwise stroke after stroke until nothing is left. If a crate is open
-/// already, he looks into it.
+/// The hero works on a bush, tree or crate: once if the player taps the Use button, otherwise swing after swing until nothing is left. If a crate is
+/// already open, he looks into it.
 /// </summary>
-/// <param name="untilEmpty">Whether he goes on until nothing is left even if the Use button isn't held, as after a click.</param>
+/// <param name="untilEmpty">Whether he continues until nothing is left even if the Use button isn't held, as after a click.</param>
 sealed class Gathering(int id, bool untilEmpty) : Activity
 {
     bool hasStruck;
@@ -17,17 +17,19 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     public bool IsUntilEmpty => untilEmpty;
 
     public override bool GoesOnBehindWindows => true;
-    /// <summary>Strokes for which the player holds the button go on with the button, and not by themselves.</summary>
+    /// <summary>If the player was holding the button, the hero doesn't continue by himself after a reconnect: the button decides.</summary>
     public override Activity? Anew => untilEmpty || !hasStruck ? new Gathering(id, untilEmpty) : null;
 
-    /// <summary>Whether the hero is opening that crate already. If each further press made him begin anew, an impatient player would never see it open.</summary>
+    /// <summary>
+    /// Whether the hero is already opening that crate. If every further press made him start again, an impatient player would never see it open.
+    /// </summary>
     bool IsUnderWay => Doing.Now is Gathering { hasStruck: true } now && now != this && now.Target == id && Manager.IsOpening;
 
     public override Refusal? Objection(PlayerUnit hero)
     {
         if (IsUnderWay) return Refusal.Plain;
         var res = Manager.GetGatherResByGlobalId(id);
-        // Somebody else has taken it while the hero was on his way.
+        // Another player has emptied it while the hero was on his way.
         if (Doing.Now is Errand { Purpose: var wish } && wish == this && res?.CanOpt() != true) return Refusal.NothingLeft;
         if (res?._objTransform.OrNull() is not { Position: var place }) return Refusal.Plain;
         return res.Objection ?? (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange ? new TooFar(place) : res.Emptiness);
@@ -42,12 +44,12 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
         if (hasStruck && !untilEmpty && !Manager.IsPressingGatherBtn) return false;
         if (Objection(hero) is { } why)
         {
-            // Something has pushed him away from it.
+            // Something has pushed the hero out of reach, so he walks back.
             if (why is TooFar) Doing.Wish(new Gathering(id, untilEmpty));
             else why.Tell();
             return false;
         }
-        // The next stroke has to wait until the hero's last one has ended.
+        // The next swing has to wait until the last one is over.
         if (Manager.GatherCDTime > 0 || !FightManager.IsFreeFor(UnitState.Gather)) return true;
         var res = Manager.GetGatherResByGlobalId(id)!;
         if (res.IsOpen) res.ShowContents();
@@ -55,7 +57,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
         return hasStruck = !res.IsOpen;
     }
 
-    /// <summary>Ends the work. A crate that he was opening stays shut. Whether his last stroke still counts is decided by the server.</summary>
+    /// <summary>Ends the work. A crate that the hero was opening stays shut. The server decides whether his last swing still counts.</summary>
     public override void End(PlayerUnit hero)
     {
         Manager.GatherCDTime = 0;

@@ -1,11 +1,12 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Walks the own hero to a point in the same way as the stick: round obstacles, within the field, and past traps and plates that would carry him away.
+/// Walks the player's hero to a point, moving him as the stick does. He avoids obstacles, the edge of the field, traps, and plates that would carry
+/// him away.
 /// </summary>
 sealed class HeroWalker
 {
-    /// <summary>How many metres the hero keeps away from the reach of a trap, and from a plate.</summary>
+    /// <summary>How many metres the hero keeps away from a plate, and from the area of a trap.</summary>
     const float Clearance = 0.3f;
 
     const float LongestWay = 12;
@@ -13,17 +14,20 @@ sealed class HeroWalker
     readonly WayRound ways;
     Vector3 goal;
     float walked;
-    /// <summary>Whether the way may lead over a plate that carries the hero away: it is only shown to the player, or he himself has sent the hero there.</summary>
+    /// <summary>
+    /// Whether the path may cross a plate that carries the hero away, because the path is only being shown to the player, or because he has sent the
+    /// hero onto the plate himself.
+    /// </summary>
     bool isShown, endsOnPlate;
 
-    /// <param name="mayEndAt">Whether the hero can do what he wants at the second point, his goal, from the first one near it.</param>
+    /// <param name="mayEndAt">Whether the hero can act on his goal (the second point) from a place near it (the first).</param>
     public HeroWalker(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
         ways = new WayRound(CanGo, mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)), IsCrowded);
 
     static PlayerUnit? Me => Data.myPlayerUnit;
 
     /// <summary>
-    /// Walks on toward the point; to be called in every frame of the way. False when the hero can't get any nearer: then he stands.
+    /// Walks on towards the point. Call this in every frame of the way. If the hero can't get any nearer, he stops, and this returns false.
     /// </summary>
     public bool StepTowards(Vector3 point)
     {
@@ -38,7 +42,7 @@ sealed class HeroWalker
         return false;
     }
 
-    /// <summary>Walks on toward the player's own goal. The hero looks for a way round, and the player is told when there is none.</summary>
+    /// <summary>Walks on towards a goal that the player has chosen. If there is no path, the player is told.</summary>
     public bool WalkTo(Vector3 point)
     {
         if (goal != point) endsOnPlate = RoomMgr.Instance.Plates.Any(plate => BaseUnitUtils.GetXZDistance(plate.Middle, point) < plate.Radius);
@@ -48,19 +52,20 @@ sealed class HeroWalker
         return false;
     }
 
-    /// <summary>Walks on toward the point. True as long as the hero gets nearer, or stands and looks for a way.</summary>
-    /// <param name="seconds">He gives up when he has walked for so long; a slow frame counts no longer than he moves in it. While he stands, as when somebody speaks to him, he loses no time.</param>
+    /// <summary>Walks on towards the point. True as long as the hero gets nearer, or stands still while a path is being found.</summary>
+    /// <param name="seconds">He gives up after walking for this long. A slow frame counts only as long as he moves in it. Time in which he stands,
+    /// for example because an NPC is speaking to him, doesn't count.</param>
     public bool GetsNearer(Vector3 point, float seconds)
     {
         walked += Math.Min(Clock.Delta, MoxMain.LongestStep);
         return walked < seconds && (StepTowards(point) || ways.IsSearching);
     }
 
-    /// <summary>Lets the next step, or the next question for the turns, look for the way anew.</summary>
+    /// <summary>Forgets the path, so that the next call of any method finds a new one.</summary>
     public void ForgetWay() => ways.Forget();
 
     /// <summary>
-    /// Where the hero would have to turn on his way from one point to another. Null while the search is under way: then it is to be called again.
+    /// Where the hero would have to turn on his way from one point to another. Null while the search is still running; call this again then.
     /// </summary>
     public List<Vector3>? TurnsBetween(Vector3 from, Vector3 to)
     {
@@ -88,7 +93,8 @@ sealed class HeroWalker
         CollisionManager.Instance.MeetsIdler(Me!, OnGround(from), OnGround(to), goal, whoLetsThrough);
 
     /// <summary>
-    /// Whether nothing but people keeps the hero from going straight from one point to another. With the same point twice: from standing there.
+    /// Whether the hero could walk straight from one point to another if there were no people in the way. If both points are the same, whether he
+    /// could stand there.
     /// </summary>
     internal static bool MayGo(Vector2 from, Vector2 to, bool overPlates = false) => Field.IsClearOfEdge(OnGround(to)) && TrapNear(from, to, Clearance) == null
         && (overPlates || !RoomMgr.Instance.IsPlateNear(from, to, Clearance))
@@ -110,7 +116,7 @@ sealed class HeroWalker
 
     static TrapUnit? TrapAt(Vector3 place) => TrapNear(new(place.X, place.Z), new(place.X, place.Z), 0);
 
-    /// <summary>A trap into whose reach the hero would come on the way from one point to the other.</summary>
+    /// <summary>A trap whose area the hero would enter on his way from one point to the other.</summary>
     static TrapUnit? TrapNear(Vector2 from, Vector2 to, float clearance)
     {
         foreach (var unit in Data.playerUnits.GetUnits())

@@ -3,40 +3,46 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Engine;
 
 /// <summary>
-/// Whatever takes the player's eyes from his hero's place: a look at the map, a lost line, another window, a journey, the end of the game. It remembers what the
-/// hero was doing until that has begun again. After a journey only "Auto" goes on. If he can't go on, the player is told why, as for any wish. The words that the
-/// player is typing stay in their window: see PanelMgr.CloseAll.
+/// Handles everything that takes the player away from his hero: a look at the map, a lost connection, another window, a journey, or the end of the
+/// game. It remembers what the hero was doing, and lets him continue when the player is back. After a journey, only "Auto" continues. If the hero
+/// can't continue, the player is told why, as for any wish. A message that the player is typing stays in its window: see PanelMgr.CloseAll.
 /// </summary>
 sealed class Interruption : Singleton<Interruption>
 {
-    /// <summary>The setting that says what the hero was doing when the game ended: his player, the place in which he sneaked, and whether he was busy.</summary>
+    /// <summary>
+    /// The setting that says what the hero was doing when the game ended: the player's id, the place where the hero was sneaking, and whether he was
+    /// busy.
+    /// </summary>
     const string Setting = "whatHeDid";
     const string HasEnded = "5300007";
 
     sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, bool HasFriend, Poise Poise, ulong Picked, Enemy[] Enemies);
 
-    /// <summary>An enemy whom this client plays, since the hero is alone with him.</summary>
+    /// <summary>An enemy that this client controls, since the hero is alone there.</summary>
     sealed record Enemy(ulong Id, Vector3 Place, float Yaw, bool Hunts, Poise Poise);
 
     bool isAway;
     Interrupted? last;
-    /// <summary>What the hero did before, and goes on with as soon as he can.</summary>
+    /// <summary>What the hero was doing before. He continues it as soon as he can.</summary>
     Activity? next;
-    /// <summary>What units get back as soon as they have been loaded, by their numbers.</summary>
+    /// <summary>What has to be restored on each unit, by its id, once its model has loaded.</summary>
     readonly List<(ulong Unit, Action<BaseUnit> GiveBack)> owed = [];
-    /// <summary>Until when the hero waits for units and things that are still being loaded.</summary>
+    /// <summary>How long the hero waits for units and objects that are still loading.</summary>
     double until;
     (ulong Player, uint SneaksIn, bool IsBusy) noted;
-    /// <summary>The activity for which it was last found out whether he would go on with it.</summary>
+    /// <summary>The activity that was last checked, and whether the hero would continue it after an interruption.</summary>
     (Activity? Doing, bool GoesOn) known;
 
     /// <summary>
-    /// Whether the player doesn't see the hero in a place: he is on the way to another one, or the player looks at the map. Enemies may be there before the loading
-    /// screen has gone, and wait for that.
+    /// Whether the player can't see the hero in a place, because he is travelling or looking at the map. Enemies that are already there wait until
+    /// the loading screen has closed.
     /// </summary>
     internal static bool IsAway => Instance.isAway;
 
-    /// <summary>To be called when the player ceases to see the hero in his place. Of several calls, only the first notes what the hero was doing.</summary>
+    /// <summary>
+    /// Call this when the player stops seeing the hero in his place. If it is called several times, only the first call records what the hero was
+    /// doing.
+    /// </summary>
     internal static void Begin()
     {
         if (!IsAway)
@@ -50,29 +56,29 @@ sealed class Interruption : Singleton<Interruption>
             (Instance.next, Instance.known) = (null, default);
         }
         Doing.Stop();
-        // Who presses Escape now still means the place that he no longer sees.
+        // If the player presses Escape now, he still means the place that he can no longer see.
         Sight.NoteGone(Key.Escape);
     }
 
-    /// <summary>Whether the hero is back, and goes on with what he did before as soon as he can.</summary>
+    /// <summary>Whether the hero is back, but hasn't yet continued what he was doing.</summary>
     internal static bool GoesOn => Instance.next != null;
 
     static bool HasFriend => Data.playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { ClientData.Type: EntityType.Player, State.IsMe: false, IsDead: false } friend && Foes.IsAtPeace(friend));
 
-    /// <summary>Whether the hero has left a fight in which a friend still is.</summary>
+    /// <summary>Whether the hero has left a fight that a friend is still in.</summary>
     internal static bool HasLeftFriend => IsAway && Instance.last is { Fights: true, HasFriend: true };
 
     static bool IsSneaking(BaseUnit me) => me.StateMachine.HasState(States.Sneak);
     static bool IsBuilding => Build.BuildModeMgr.Instance.InBuildMode;
 
-    /// <summary>A dialogue that the player has begun; he begins it again.</summary>
+    /// <summary>The dialogue that the player had started, to be started again.</summary>
     static Activity? Talk => IsTalking ? GUI.TouchPickMgr.DeedWith(GuiMgr.Instance.ActiveNpc!.Pid) : null;
     static bool IsTalking => PanelManager.IsPanelOpened(PanelId.DIALOG) && !Unasked.Instance.Shows && GuiMgr.Instance.ActiveNpc != null;
 
-    /// <summary>To be called when the player sees the hero in a place. The map is no place: what the hero did before waits until the player sees him again.</summary>
-    /// <param name="isBack">Whether the hero has been there all the time, or only a lost line has brought him there.</param>
-    /// <param name="isLogin">Whether the player has just logged in, so that only what has been noted is known.</param>
-    /// <returns>Whether the player sees a place for the first time since the game has started: he may have left it before that.</returns>
+    /// <summary>Call this when the player sees the hero in a place again. The map doesn't count as one, so it changes nothing.</summary>
+    /// <param name="isBack">Whether the hero never left the place, or has only been brought back by a reconnect.</param>
+    /// <param name="isLogin">Whether the player has just logged in, so that only the stored setting is known.</param>
+    /// <returns>Whether this is the first place since the game was started. The player may have left it when he last closed the game.</returns>
     internal static bool End(bool isBack, bool isLogin)
     {
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) return false;
@@ -98,7 +104,7 @@ sealed class Interruption : Singleton<Interruption>
         GiveBack(isLast: false);
     }
 
-    /// <summary>Where the hero is alone, time has stood still for him and his enemies since the player ceased to see them.</summary>
+    /// <summary>If the hero is alone in a place, time has stopped there for him and his enemies while the player was away.</summary>
     void TakeUpFight(Interrupted last, PlayerUnit me)
     {
         last.Poise.GiveBack(me);
@@ -110,13 +116,13 @@ sealed class Interruption : Singleton<Interruption>
                 was.Poise.GiveBack(enemy);
                 if (last.Fights) FightManager.GoOn();
             }));
-        // More of the dead may have come to the hero's home meanwhile.
+        // More zombies may have come to the hero's home in the meantime.
         if (MoxMain.HasStayed && RaidUtils.CheckInHomeRaid(last.Place)
             && Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit enemy && enemy.IsZombieType() && !Array.Exists(last.Enemies, was => was.Id == enemy.Pid)))
             MoxMain.WarnOfRaid();
     }
 
-    /// <summary>Gives the units back their state as soon as their models have been loaded. The last call doesn't wait for models.</summary>
+    /// <summary>Restores the units' state as soon as their models have loaded. The last call doesn't wait for models.</summary>
     void GiveBack(bool isLast) => owed.RemoveAll(due =>
     {
         if (Data.GetPlayerUnit(due.Unit) is not { IsDead: false } unit || !unit.CanUseRes && !isLast) return isLast;
@@ -137,7 +143,8 @@ sealed class Interruption : Singleton<Interruption>
     }
 
     /// <summary>
-    /// To be called in every frame. The hero goes on with what he did as soon as the things for it have been loaded, unless the player wants something else.
+    /// Call this in every frame. The hero continues what he was doing as soon as everything needed for it has loaded, unless the player wants
+    /// something else.
     /// </summary>
     internal static void Step()
     {
@@ -153,7 +160,7 @@ sealed class Interruption : Singleton<Interruption>
         }
     }
 
-    /// <summary>Notes what the hero does, since nobody may hear of the end of the game.</summary>
+    /// <summary>Stores what the hero is doing. This can't wait until the game ends, since the end may come without warning.</summary>
     void Note(PlayerUnit me)
     {
         if (known.Doing != Doing.Now) known = (Doing.Now, Doing.Anew != null);

@@ -1,27 +1,30 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// The ground that the own hero can get to on his own legs. It spreads from where he stands, as fast with few frames as with many. Where something stops
-/// it, it tries again and again, since a gate may open.
+/// The ground that the player's hero can reach on foot. It is explored outwards from where he stands, at the same speed whatever the frame rate.
+/// Blocked points are tried again and again, since a gate may open.
 /// </summary>
 sealed class OwnGround
 {
-    /// <summary>Metres between the points, as for <see cref="WayRound"/>.</summary>
+    /// <summary>The distance between the points in metres, as for <see cref="WayRound"/>.</summary>
     const float Grid = 0.5f;
-    /// <summary>At first it spreads far enough for him to know at once whether he can get to an enemy beside him.</summary>
+    /// <summary>The first frame explores enough points to tell at once whether the hero can get to an enemy next to him.</summary>
     const int PointsAtFirst = 1000, PointsPerSecond = 9000, RetriesPerFrame = 50;
-    /// <summary>Nothing shuts the hero in on fewer points: he stands in a thing, on a plate, or between rocks where a gap misses the grid.</summary>
+    /// <summary>
+    /// If the hero can stand on fewer points than this, he isn't really shut in: he is standing inside an object, on a plate, or between rocks whose
+    /// gap lies between the points.
+    /// </summary>
     const int LeastRoom = 9;
 
     readonly record struct Point(int X, int Z);
 
     static readonly Point[] Around = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1)];
 
-    /// <summary>For each point that the ground has come to, whether the hero can stand there.</summary>
+    /// <summary>For each point reached so far, whether the hero can stand there.</summary>
     readonly Dictionary<Point, bool> met = [];
     readonly Queue<Point> untried = [], blocked = [];
     Vector2 start;
-    /// <summary>On how many points the hero can stand.</summary>
+    /// <summary>The number of points where the hero can stand.</summary>
     int room;
 
     public void Forget()
@@ -32,7 +35,7 @@ sealed class OwnGround
         blocked.Clear();
     }
 
-    /// <summary>To be called in every frame in which the hero wants to know his ground.</summary>
+    /// <summary>Explores further. Call this in every frame in which the result is needed.</summary>
     public void Spread(Vector3 hero)
     {
         var at = OnMap(hero);
@@ -40,7 +43,7 @@ sealed class OwnGround
         var tries = (int)MathF.Ceiling(PointsPerSecond * Math.Min(Clock.Delta, MoxMain.LongestStep));
         if (!met.ContainsKey(new((int)MathF.Round(steps.X), (int)MathF.Round(steps.Y))))
         {
-            // "Auto" has just begun, or something has carried the hero to other ground.
+            // "Auto" has only just started, or something has carried the hero to other ground.
             Forget();
             (start, tries) = (at, PointsAtFirst);
             Meet(default);
@@ -76,7 +79,7 @@ sealed class OwnGround
         MeetAround(point);
     }
 
-    /// <summary>Whether the hero can get so near to a place that this reach is enough.</summary>
+    /// <summary>Whether the hero can get close enough to a place to reach it.</summary>
     public bool LeadsTo(Vector3 place, float reach)
     {
         var (goal, furthest) = (OnMap(place), new Vector2(reach + Grid));
@@ -87,7 +90,7 @@ sealed class OwnGround
         return false;
     }
 
-    /// <summary>Whether the hero has no more than a last short step to go from a point.</summary>
+    /// <summary>Whether the goal is within reach from a point, with one more short step at most.</summary>
     static bool IsBeside(Vector2 from, Vector2 goal, float reach)
     {
         var gap = Vector2.Distance(from, goal);

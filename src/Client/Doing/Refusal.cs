@@ -1,10 +1,10 @@
 namespace Mox.Engine;
 
-/// <summary>Why the hero can't do now what the player wants.</summary>
-/// <param name="tell">Says so to the player.</param>
+/// <summary>Why the hero can't do what the player wants.</summary>
+/// <param name="tell">Tells the player.</param>
 public class Refusal(Action tell)
 {
-    /// <summary>For what the player sees anyway: the hero is dead, a bar still fills, or the thing is gone.</summary>
+    /// <summary>For reasons that the player can see anyway: the hero is dead, a progress bar is still filling, or the object has gone.</summary>
     public static readonly Refusal Plain = new(static () => { });
     public static readonly Refusal Riding = Of(MessageConfig.OperationForbiddenWhenMounting), NobodyInReach = new(static () => GuiUtils.ShowNotice("3500001")),
         OnOneSide = new(static () => GuiUtils.ShowNotice("3500002")), FoesFirst = new(static () => GuiUtils.ShowNotice("3500003")),
@@ -21,21 +21,24 @@ public class Refusal(Action tell)
     public static Refusal Of(uint message) => new(() => GuiUtils.ShowMessage(message));
 }
 
-/// <summary>The hero could do it, but not at once. <see cref="Doing.Wish(Activity)"/> lets him do first what is necessary, and then what the player wants.</summary>
+/// <summary>
+/// The hero could do it, but not straight away. <see cref="Doing.Wish(Activity)"/> lets him first do what is necessary, and then what the player
+/// wants.
+/// </summary>
 public abstract class NotYet(Action tell) : Refusal(tell);
 
-/// <summary>The hero has to go nearer first.</summary>
+/// <summary>The hero has to get closer first.</summary>
 /// <param name="place">Where the goal is now.</param>
-/// <param name="mayActFrom">Whether the hero can act from the first point on a goal at the second. Null if he always can once he is near enough.</param>
+/// <param name="mayActFrom">Whether the hero can act from the first point on a goal at the second. Null if being near enough is all it takes.</param>
 public sealed class TooFar(Vector3 place, Func<Vector3, Vector3, bool>? mayActFrom = null) : NotYet(static () => GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim))
 {
     public Vector3 Place => place;
     public Func<Vector3, Vector3, bool>? MayActFrom => mayActFrom;
 }
 
-/// <summary>The hero has to finish his stroke first.</summary>
+/// <summary>The hero has to finish his attack first.</summary>
 public sealed class MidAttack() : NotYet(static () => { })
 {
-    /// <summary>Null if the hero is in no stroke. Digging looks like one, but he can leave off at any time.</summary>
+    /// <summary>Null if the hero isn't attacking. Digging looks like an attack, but he can stop it at any time.</summary>
     internal static MidAttack? Of(PlayerUnit hero) => hero.State.InSkill() && !SingManager.Instance.isSinging ? new() : null;
 }

@@ -2,9 +2,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-/// <summary>
-/// The hero lies in a bed or stands under a shower, for as long as his unit has the state for it. <see cref="Build.FurnitureUse"/> shows it.
-/// </summary>
+/// <summary>The hero lies in a bed or stands under a shower, for as long as his unit has that state. <see cref="Build.FurnitureUse"/> shows it.</summary>
 sealed class Resting(Row state) : Activity
 {
     internal static readonly Cover Bed = new("the bed", static () => Doing.Now is Resting ? Way.AnyKey | Way.Click : null, static () => { Doing.Stop(); return true; });
@@ -19,7 +17,9 @@ sealed class Resting(Row state) : Activity
         if (state == Row.Sleep) HeroMgr.RemarkWhenSeen(ChatConfig.ASLEEP);
     }
 
-    /// <summary>The hero rests until the state ends, or he takes another shape, which can't lie in a bed. The player gets him up by any press.</summary>
+    /// <summary>
+    /// The hero rests until the state ends or he changes his shape, since the new one doesn't fit the pose. Any press by the player gets him up.
+    /// </summary>
     public override bool Step(PlayerUnit hero) => hero.StateMachine.HasState(state) && hero.transformationState == isWolf;
 
     public override void End(PlayerUnit hero) => hero.StateMachine.RemoveState(state);

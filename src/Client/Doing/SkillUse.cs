@@ -1,10 +1,10 @@
 namespace Mox.Engine;
 
-/// <summary>The hero aims a skill and casts it. Only this skill's own cast ends the aiming.</summary>
+/// <summary>The hero aims a skill and casts it. Casting any other skill doesn't end the aiming.</summary>
 sealed class SkillUse(uint skill) : Activity
 {
     public uint Skill => skill;
-    /// <summary>Whether the skill is being aimed: its marker lies on the ground until the hero casts it or the player gives it up.</summary>
+    /// <summary>Whether the skill is being aimed. Its marker stays on the ground until the hero casts it or the player cancels.</summary>
     public bool IsAiming { get; set; }
 
     public override bool HelpsAuto => true;
@@ -14,7 +14,7 @@ sealed class SkillUse(uint skill) : Activity
     public override Refusal? Objection(PlayerUnit hero) => SkillConfig.GetConfig(skill) is { } row ? ObjectionTo(row) : Refusal.Plain;
 
     /// <summary>
-    /// A skill that can also be aimed at the ground is refused for lack of a target only if the player would have to give up something for it: what the hero does, or a
+    /// Some skills can also be aimed at the ground. Without a target, such a skill is refused only if using it would interrupt the hero or close a
     /// window.
     /// </summary>
     internal static Refusal? ObjectionTo(SkillConfig skill)
@@ -23,7 +23,10 @@ sealed class SkillUse(uint skill) : Activity
         return FightManager.ObjectionToTarget(skill);
     }
 
-    /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack, or the stick, which ends "Auto" as ever.</summary>
+    /// <summary>
+    /// After the cast, the hero is free for whatever the player is still holding, such as the attack button, or the stick, which ends "Auto" as
+    /// usual.
+    /// </summary>
     public override bool Step(PlayerUnit hero) => IsAiming || Doing.IsOnAuto && GUI.SkillAreaPanel.IsHeld;
 
     public override void End(PlayerUnit hero) => FightManager.CancelSelectSkill();

@@ -2,14 +2,14 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-/// <summary>The hero crouches, or stands up again, while he goes on with what he does. Only "Auto" ends, since it doesn't sneak.</summary>
+/// <summary>The hero crouches or stands up again, and carries on with what he is doing. Only "Auto" ends, since it doesn't sneak.</summary>
 sealed class Sneaking : Activity
 {
     public override bool IsInPassing => Doing.Now is not AutoPlay;
 
     /// <summary>
-    /// A blow that lands gives the hero away. So he can't crouch during a stroke, and "Auto" must not end in a fight for nothing. When nobody is after him, he only
-    /// finishes the stroke first.
+    /// A hit gives the hero away, so he can't crouch during an attack. While an enemy is chasing him, the wish is refused, and "Auto" goes on;
+    /// otherwise he just finishes his attack first.
     /// </summary>
     public override Refusal? Objection(PlayerUnit hero)
     {

@@ -4,42 +4,43 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Engine;
 
 /// <summary>
-/// What the attack button does: the hero goes up to whoever is marked with the ring, and strikes. If nobody is, the
-/// hero cuts grass or strikes the air. One press makes him do that once; while the button is held he goes on.
+/// What the attack button does: the hero walks up to the unit with the ring and attacks it. If no unit has the ring, he cuts grass or swings at the
+/// air. One press makes him do this once; while the button is held, he continues.
 /// </summary>
 sealed class Striking : Activity
 {
-    /// <summary>How many seconds a press waits until the hero can strike, so that a press just before the end of a stroke isn't lost.</summary>
+    /// <summary>How many seconds a press stays valid until the hero can attack, so that a press just before the end of a swing isn't lost.</summary>
     const double Patience = 0.22;
-    /// <summary>How many seconds the hero tries to get to grass.</summary>
+    /// <summary>How many seconds the hero spends on getting to grass.</summary>
     const float LongestWayToGrass = 1.5f;
 
     HeroWalker legs = new();
     double waitsUntil;
     bool wasIdle;
-    /// <summary>Whether the next stroke of the series, or the way to the next foe, follows only because the button is still held.</summary>
+    /// <summary>Whether the next attack of the series, or the walk to the next enemy, happens only because the button is still held.</summary>
     bool chainsByHolding, goesByHolding;
 
-    /// <summary>The unit that the hero goes up to and will strike; 0 for none.</summary>
+    /// <summary>The unit that the hero is walking up to and will attack; 0 if none.</summary>
     public ulong Followed { get; set; }
     public bool IsOnHisWay { get; private set; }
-    /// <summary>Whether the player has clicked grass or a barrel, and means nobody by this stroke.</summary>
+    /// <summary>Whether the player has clicked grass or a barrel, so that this attack isn't meant for any unit.</summary>
     public bool IsForThing { get; init; }
 
-    /// <summary>Whom the player means by the stroke.</summary>
+    /// <summary>The unit that the player wants to attack.</summary>
     BaseUnit? Marked => IsForThing ? null : Lockable(CurrentTarget.Ring);
     bool IsAmbush => Data.myPlayerUnit is { } hero && Marked is { } target && Foes.IsUnawareOf(target, hero);
     bool IsPressed => Clock.UnscaledTime < waitsUntil;
     bool WantsToStrike => IsAttackHeld || IsPressed;
 
     /// <summary>
-    /// Who walks his hero and then presses the attack button strikes on his way. The other way round, the hero finishes his stroke and walks, and a button
-    /// that is still held goes on afterwards. A sneaking hero walks up to his victim instead: a stroke on his way would give him away.
+    /// If the player steers the hero and then presses the attack button, the hero attacks as he walks. If the player attacks and then steers, the
+    /// hero finishes his swing and walks; a button that is still held continues the attack later. A sneaking hero walks up to his victim instead,
+    /// since an attack on the way would give him away.
     /// </summary>
     public override bool GoesWithWalking => !IsAmbush && (IsPressed || IsAttackHeld && !Doing.IsWalkedSince(AttackPress));
     public override bool EndsByEscape => false;
 
-    /// <summary>If the hero is opening a crate and there is no enemy, the press must not disturb him.</summary>
+    /// <summary>If the hero is opening a crate and there is no enemy, the attack button must not interrupt him.</summary>
     public override Refusal? Objection(PlayerUnit hero) =>
         CurrentTarget.Ring == 0 && hero.StateMachine.HasState(States.SingSkill) ? Refusal.NobodyInReach : null;
 
@@ -51,9 +52,9 @@ sealed class Striking : Activity
         if (WantsToStrike) Chain(hero);
         if (Followed == 0 && CanStrike) Attack(hero, skill);
         if (Followed != 0) Follow(hero, skill);
-        // The press of the button has led to its stroke, and doesn't call for another one.
+        // The press has now led to its attack, and mustn't cause another one.
         if (wasIdle && hero.State.InSkill()) waitsUntil = 0;
-        // When the player lets go, the stroke for which he has pressed still comes, and no other.
+        // If the player releases the button, the attack that he pressed it for still comes, but no further one.
         return WantsToStrike || IsOnHisWay && !goesByHolding;
     }
 
@@ -62,7 +63,7 @@ sealed class Striking : Activity
         if (chainsByHolding && IsAttackHeld) hero.State.CacheActionState = 0;
     }
 
-    /// <summary>Pressing the button during a stroke makes the next stroke of the series follow, if the target is near.</summary>
+    /// <summary>Pressing the button during an attack adds the next attack of the series, if the target is near.</summary>
     void Chain(PlayerUnit hero)
     {
         if (!hero.State.InSkill() || hero.State.CanUseSKill() || Marked is not { IsDead: false } target) return;
@@ -103,7 +104,7 @@ sealed class Striking : Activity
             Halt(hero);
             CurrentTarget.DropRing();
         }
-        // A staggering hero can't strike. Without this he would try in every frame, and report each try to the server.
+        // A staggering hero can't attack. Without this check he would try in every frame, and report each attempt to the server.
         else if (Data.IsSkillInCd(skill.Id) || hero.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         else if (gap <= skill.Range)
         {
@@ -114,7 +115,9 @@ sealed class Striking : Activity
         else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !CurrentTarget.IsPicked(target));
     }
 
-    /// <summary>Goes up to the target. On a long way the hero first strikes somebody else within reach, unless the player has chosen the target.</summary>
+    /// <summary>
+    /// Walks up to the target. If it is far away, the hero first attacks any other enemy within reach, unless the player has chosen the target.
+    /// </summary>
     void Approach(PlayerUnit hero, SkillConfig skill, BaseUnit target, bool isFar)
     {
         if (!isFar && WalkToTarget(hero, target, skill)) return;
@@ -131,19 +134,22 @@ sealed class Striking : Activity
         }
     }
 
-    /// <summary>A press strikes the air. A button that is still held then goes on only with a blade, which may meet a crate: shots would wear out for nothing.</summary>
+    /// <summary>
+    /// A press makes the hero swing at the air. If the button is still held, he continues only with a melee weapon, which may hit a crate; a gun
+    /// would only wear out.
+    /// </summary>
     void SwingAtNobody(PlayerUnit hero, SkillConfig skill)
     {
         if (IsPressed || skill.AttackType != FlyingAttack) StrikeWithFreeLegs(hero, () => Swing(hero, skill));
     }
 
-    /// <returns>False when the hero is there, when the player steers him, or when he can't get nearer.</returns>
+    /// <returns>False if the hero has arrived, if the player is steering him, or if he can't get any nearer.</returns>
     bool WalkToTarget(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
         hero.DistanceTo(target) > skill.Range && !LeadsAstray(hero, target) && GoTo(OwnSide(hero, target, skill));
 
     /// <summary>
-    /// Where the hero goes up to the target. Beside another hero he bears off to his own side, and so does the other: both would come to stand in one spot.
-    /// Between walls there is no room for that, and he must not go round them.
+    /// Where the hero stands to attack the target. If another hero is next to him, each keeps to his own side, so that they don't end up in the same
+    /// spot. If a wall is in the way, he goes straight to the target instead of round the wall.
     /// </summary>
     static Vector3 OwnSide(PlayerUnit hero, BaseUnit target, SkillConfig skill)
     {
@@ -159,7 +165,7 @@ sealed class Striking : Activity
         return HeroWalker.MayGo(new(hero.LocalPosition.X, hero.LocalPosition.Z), new(aside.X, aside.Z)) ? aside : place;
     }
 
-    /// <summary>The hero doesn't run after a hare into the sight of foes who know nothing of him, unless the player has chosen it.</summary>
+    /// <summary>The hero doesn't chase a harmless animal into the view of enemies that haven't noticed him, unless the player has chosen it.</summary>
     static bool LeadsAstray(PlayerUnit hero, BaseUnit target) =>
         Foes.IsHarmless(target) && !CurrentTarget.IsPicked(target) && Foes.IsWatched(target.LocalPosition) && !Foes.IsWatched(hero.LocalPosition);
 

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>The player walks the hero by the stick or its keys. <see cref="GUI.ScreenJoystick"/> moves him.</summary>
+/// <summary>The player steers the hero with the stick or the walking keys. <see cref="GUI.ScreenJoystick"/> moves him.</summary>
 sealed class Walking : Activity
 {
     public override bool GoesWithWalking => true;
