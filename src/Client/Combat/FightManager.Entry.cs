@@ -3,8 +3,8 @@ namespace Mox.Engine;
 public partial class FightManager
 {
     /// <summary>
-    /// Lets the hero come into a field, before what the place has in store for him begins. After a reconnect he is there already. Neither does he come in again
-    /// on a motorbike, on which he rides on.
+    /// Plays the hero's entrance into a field, before the place's own events begin. There is no entrance after a reconnect, since the hero was
+    /// already there, or if he arrives on a vehicle.
     /// </summary>
     public static void PlayEnterSceneAction(bool isReconnet)
     {

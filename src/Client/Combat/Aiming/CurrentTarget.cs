@@ -1,9 +1,9 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// The target of the hero's attacks: the unit with the ring. The game gives the ring to the best target, until the player picks a unit by a click or with Tab, or
-/// attacks: then that unit keeps the ring as long as it is near. The hero strikes a person who is at peace with him only if the player has picked that person.
-/// Whom he has picked he means until their quarrel is over, or until an enemy fights the hero and that person doesn't.
+/// The target of the hero's attacks: the unit with the ring. The game gives the ring to the best target. If the player picks a unit by a click or
+/// with Tab, or attacks, the unit keeps the ring as long as it is near. The hero attacks a peaceful person only if the player has picked that person.
+/// That choice lasts until their quarrel is over, or until an enemy attacks the hero while that person doesn't.
 /// </summary>
 public sealed class CurrentTarget : Singleton<CurrentTarget>
 {
@@ -12,49 +12,54 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
 
     public CurrentTarget() => PlaceChange.Clears(Forget);
 
-    /// <summary>The unit with the ring, whom the hero strikes next; 0 for none. Then a stroke cuts grass, or the air.</summary>
+    /// <summary>The unit with the ring, which the hero will attack next. If it is 0, an attack cuts grass or hits the air.</summary>
     public static ulong Ring => Instance.ring;
 
-    /// <summary>The unit at which a skill is aimed that needs one, or the NPC to whom the hero has turned; 0 for none. A click sets it, too.</summary>
+    /// <summary>The target of a skill that needs one, or the NPC that the hero has turned to; 0 if none. A click also sets it.</summary>
     public static ulong Chosen => Instance.chosen;
 
-    /// <summary>The unit toward which the hero turns for a skill; 0 for none.</summary>
+    /// <summary>The unit that the hero faces when he uses a skill; 0 if none.</summary>
     public static ulong Aim { get => Instance.aim; internal set => Instance.aim = value; }
 
-    /// <summary>Whether the unit with the ring keeps it, so that the game looks for nobody else.</summary>
+    /// <summary>Whether the unit with the ring keeps it, so that the game doesn't look for a better target.</summary>
     public static bool IsHeld
     {
         get => Instance.isHeld;
         internal set => (Instance.isHeld, Instance.isPicked) = (value, value && Instance.isPicked);
     }
 
-    /// <summary>Whether the game looks only at units that are very near, since the hero has lost his last target and nobody else fights him or his friends.</summary>
+    /// <summary>
+    /// Whether the game considers only units that are very near. It does so after the hero has lost his target, as long as no enemy is fighting him
+    /// or his friends.
+    /// </summary>
     public static bool IsWary
     {
         get => Instance.isWary && !Data.playerUnits.GetUnits().Exists(static unit => Foes.IsFoe(unit) && Foes.IsFighting((BaseUnit)unit));
         internal set => Instance.isWary = value;
     }
 
-    /// <summary>The unit to which the player himself has given the ring; 0 for none.</summary>
+    /// <summary>The unit that the player himself gave the ring to; 0 if none.</summary>
     internal static ulong Picked => Instance.isPicked ? Ring : 0;
 
-    /// <summary>Whether the player has given the unit the ring, by a click or with Tab, and not the game.</summary>
+    /// <summary>Whether the player gave the ring to this unit, by a click or with Tab, rather than the game.</summary>
     internal static bool IsPicked(BaseUnit unit) => Picked == unit.Pid;
 
     /// <summary>Whether the hero is attacking the unit now.</summary>
     internal static bool IsAttacked(BaseUnit unit) => Ring == unit.Pid && (FightManager.IsAttacking || Data.myPlayerUnit?.State.InSkill() == true);
 
     /// <summary>
-    /// Whether the ring may go to the unit, or stay with it. An attack begins with anybody, but only goes on to who fights the hero, or a long press would lead
-    /// him from a sentry to the sleeping boss.
+    /// Whether the ring may go to the unit, or stay with it. The first target of an attack may be any unit, but after that only units that are
+    /// fighting the hero. Otherwise a long press could lead him from a guard to a sleeping boss.
     /// </summary>
     internal static bool MayGoOnTo(BaseUnit unit) =>
         !FightManager.IsAttacking || !FightManager.HasMetSomebody || unit.Pid == Ring || Foes.IsFighting(unit) || Foes.IsAssailant(unit);
 
-    /// <summary>The person whom the player has picked; null when he has picked none.</summary>
+    /// <summary>The person whom the player has picked; null if none.</summary>
     internal static BaseUnit? Person => Instance.isPicked && Data.GetPlayerUnit(Ring) is { } unit && Foes.IsPerson(unit) ? unit : null;
 
-    /// <summary>Aims at a unit without giving it the ring; 0 stands for nobody. One that can't be chosen changes nothing.</summary>
+    /// <summary>
+    /// Makes a unit the target for skills without giving it the ring; 0 clears the target. A unit that can't be targeted changes nothing.
+    /// </summary>
     internal static void Choose(ulong pid)
     {
         if (!Data.CheckTargetCanChoose(pid)) return;
@@ -94,7 +99,7 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
         LookAround(isWary: true);
     }
 
-    /// <summary>Lets the game look for the best target again. The hero no longer follows the last one.</summary>
+    /// <summary>Lets the game choose the best target again. The hero stops following the last one.</summary>
     static void LookAround(bool isWary)
     {
         (IsWary, IsHeld, Instance.isAtEase) = (isWary, false, false);
@@ -102,7 +107,8 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     }
 
     /// <summary>
-    /// To be called when the player walks the hero: the game chooses the best target again. In a quarrel the player's own choice holds, since both fighters run.
+    /// Call this while the player steers the hero: the game then chooses the best target again. During a quarrel the player's own choice stays, since
+    /// both opponents keep moving.
     /// </summary>
     internal static void Step()
     {
@@ -112,8 +118,8 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     }
 
     /// <summary>
-    /// Gives up the person whom the player has picked: he has pressed Escape, clicked elsewhere, or begun to work or "Auto"; or he walks off in peace; or the quarrel
-    /// is over, or an enemy is more urgent. False if the player has picked no person.
+    /// Gives up the person whom the player has picked. This happens when the player presses Escape, clicks elsewhere, starts some work or "Auto", or
+    /// peacefully walks away; when the quarrel is over; or when an enemy is more urgent. False if no person is picked.
     /// </summary>
     internal static bool LetGo()
     {
@@ -125,8 +131,8 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     }
 
     /// <summary>
-    /// For Escape: the hero means nobody any more whom the player has chosen by a click or with Tab. Whoever fights him keeps the ring. False if the player
-    /// has chosen nobody.
+    /// Handles Escape: drops the target that the player has picked by a click or with Tab. A unit that is fighting the hero keeps the ring. False if
+    /// there was nothing to drop.
     /// </summary>
     internal static bool GiveUp()
     {
@@ -134,15 +140,17 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
         if (!Instance.isPicked || Data.GetPlayerUnit(Ring) is not { } unit || Foes.IsFighting(unit)) return false;
         Forget(unit.Pid);
         DropRing();
-        // The next press may mean the same unit again, wherever it had the ring before.
+        // The next press may target the same unit again, even from farther away.
         IsWary = false;
         return Instance.isAtEase = true;
     }
 
-    /// <summary>Whether the game leaves that unit without the ring, since the player has let it go and has wanted nothing of his hero since then.</summary>
+    /// <summary>
+    /// Whether the game must not give the ring to this unit: the player has dropped his target, and hasn't asked the hero to do anything since.
+    /// </summary>
     internal static bool Leaves(BaseUnit unit) => Instance.isAtEase && !Foes.IsFighting(unit);
 
-    /// <summary>To be called when the player wants something of his hero: the best target gets the ring again.</summary>
+    /// <summary>Call this when the player wants the hero to do something. The best target then gets the ring again.</summary>
     internal static void TakeHeed()
     {
         if (!Instance.isAtEase) return;
@@ -150,7 +158,7 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
         FightManager.AutoCheckLockUnit();
     }
 
-    /// <summary>Nothing is aimed at that unit any more.</summary>
+    /// <summary>Drops the unit as the target for skills.</summary>
     internal static void Forget(ulong pid)
     {
         if (Chosen == pid) Choose(0);
@@ -164,25 +172,25 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     }
 }
 
-/// <summary>Of all whom the hero could mean, those are meant whose turn comes first in this list; of these, the nearest.</summary>
+/// <summary>The priorities of possible targets, highest first. Among units with the same priority, the nearest is chosen.</summary>
 enum Turn
 {
     AttacksHim,
     Fights,
-    /// <summary>A foe who knows nothing of the hero.</summary>
+    /// <summary>An enemy that hasn't noticed the hero.</summary>
     Unaware,
-    /// <summary>An animal to hunt, or a foe who is no more urgent than one.</summary>
+    /// <summary>An animal to hunt, or an enemy that is no more urgent than one.</summary>
     Animal,
-    /// <summary>A foe who knows nothing of the hero, and who is too strong for him.</summary>
+    /// <summary>An enemy that hasn't noticed the hero and is too strong for him.</summary>
     TooStrong,
     AtPeace,
-    /// <summary>Somebody to whom the attack doesn't go on.</summary>
+    /// <summary>A unit that the current attack must not move on to.</summary>
     LeftOut,
 }
 
 static class Turns
 {
-    /// <summary>When the player chooses with Tab: first come those who strike the hero, then all others.</summary>
+    /// <summary>For Tab: units that are attacking the hero come first, then all others.</summary>
     public static Turn ForTab(BaseUnit unit) => Strikes(unit) ? Turn.AttacksHim : Turn.Fights;
 
     static Turn Of(BaseUnit unit)
@@ -192,13 +200,14 @@ static class Turns
         return Strikes(unit) ? Turn.AttacksHim : Turn.Fights;
     }
 
-    /// <summary>Whether the unit attacks the hero and is near enough to strike him.</summary>
+    /// <summary>Whether the unit is attacking the hero and is near enough to hit him.</summary>
     internal static bool Strikes(BaseUnit unit) => unit.lockTargetId == Data.myId && Data.myPlayerUnit is { } me
         && unit.DistanceTo(me) <= (SkillConfig.GetConfig(unit.GetCurrentNormalSkill())?.Range ?? 0);
 
     /// <summary>
-    /// When the game chooses by itself. It prefers no distant foe to a nearer animal, and takes a foe who is too strong last, or a stroke at a hare would lead the hero
-    /// into a sleeping pack. For a sneaking hero it takes whoever is in front of him, foe or hare, or a foe right beside him.
+    /// For the game's own choice. A distant enemy has no priority over a nearer animal, and enemies that are too strong come last; otherwise an
+    /// attack on a hare could lead the hero into a sleeping pack. If he is sneaking, any unit in front of him comes first, and so does an enemy right
+    /// next to him.
     /// </summary>
     public static Turn ForRing(BaseUnit unit)
     {
@@ -211,7 +220,7 @@ static class Turns
 
         bool IsFaced() => Vector3.Dot(unit.LocalPosition - me.LocalPosition, me.Forward) > 0;
 
-        // Within the weapon's reach, or no more than a stride away from a blade's.
+        // Within the weapon's range. A melee weapon gets one more stride.
         bool IsAtHand(BaseUnit foe) => me.DistanceTo(foe) <= Math.Max(skill.Range, Math.Min(skill.Range, FightManager.LongestStride) + FightManager.LongestStride);
     }
 }

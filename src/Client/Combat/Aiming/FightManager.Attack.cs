@@ -2,7 +2,7 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-// The attack button, and the strokes that follow from it. When they come is decided by Striking.
+// The attack button, and the attacks that follow from it. Striking decides when they happen.
 public partial class FightManager
 {
     sealed class Button : Singleton<Button>
@@ -13,13 +13,13 @@ public partial class FightManager
 
     internal const float LongestStride = 2.2f;
 
-    /// <summary>Whether the hero is still striking at nobody.</summary>
+    /// <summary>Whether the hero is still in the middle of an attack that has no target.</summary>
     public static bool IsInEmptyCastSkill { get => Button.Instance.SwingsAtNobody; set => Button.Instance.SwingsAtNobody = value; }
 
-    /// <summary>Whether the own hero could do something of that kind now.</summary>
+    /// <summary>Whether the player's hero is free for this kind of action now.</summary>
     internal static bool IsFreeFor(UnitState action) => Data.myPlayerUnit?.StateMachine.IsEventForbidden(action) == false && !IsInEmptyCastSkill;
 
-    /// <summary>Whether the own hero could strike now, or cut grass.</summary>
+    /// <summary>Whether the player's hero can attack or cut grass now.</summary>
     internal static bool CanStrike => IsFreeFor(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
         && (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } mowing || !Data.IsSkillInCd(mowing.Id));
 
@@ -33,21 +33,19 @@ public partial class FightManager
         }
     }
 
-    /// <summary>The last press of the attack button.</summary>
+    /// <summary>The number of the last press of the attack button.</summary>
     internal static int AttackPress => Button.Instance.Press;
 
-    /// <summary>Whether the hero has met somebody since the attack began.</summary>
+    /// <summary>Whether there has been a target since the attack began.</summary>
     internal static bool HasMetSomebody { get => Button.Instance.HasMetSomebody; set => Button.Instance.HasMetSomebody = value; }
 
-    /// <summary>Whether the hero is still doing what a press of the attack button has begun.</summary>
+    /// <summary>Whether the hero is still carrying out a press of the attack button.</summary>
     internal static bool IsAttacking => IsAttackHeld || Doing.Now is Striking;
 
-    /// <summary>
-    /// To be called when the attack button is pressed and released.
-    /// </summary>
+    /// <summary>Call this when the attack button is pressed, and again when it is released.</summary>
     public static void HoldAttack(bool down)
     {
-        // The target is chosen before the attack begins: once it has begun, only those who fight the hero can become its target.
+        // The target has to be chosen first: once the attack has begun, only units that are fighting the hero can become its target.
         if (down) CurrentTarget.TakeHeed();
         IsAttackHeld = down;
         if (down) QuickMenuAttack();
@@ -58,20 +56,20 @@ public partial class FightManager
         var begins = Doing.Now is not Striking { IsForThing: false };
         if (Hero is not { } me || begins && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
         if (begins) HasMetSomebody = false;
-        // The press means whoever has the ring now.
+        // The press is meant for the unit that has the ring now.
         if (CurrentTarget.Ring != 0) CurrentTarget.IsHeld = HasMetSomebody = true;
         (Doing.Now as Striking)?.Press(me);
     }
 
-    /// <summary>Called in every frame: while the button is held, the hero begins to attack again whenever he is free.</summary>
+    /// <summary>Called in every frame. While the button is held, the hero attacks again whenever he is free.</summary>
     public static void CheckAutoLockAttack()
     {
         if (IsAttackHeld && Doing.Now is not Striking) Doing.WishOn(new Striking(), Button.Instance.Press);
     }
 
     /// <summary>
-    /// Called in every frame: takes the ring from a target that is too far away, that the hero's blows spare, or that is harmless while an enemy is
-    /// after him.
+    /// Called in every frame. Takes the ring from a target that is too far away, that the hero can't hurt, or that is harmless while an enemy is
+    /// chasing him.
     /// </summary>
     public static void CheckSelectUnitDistance()
     {
@@ -86,7 +84,7 @@ public partial class FightManager
         CurrentTarget.IsHeld = false;
     }
 
-    /// <summary>One stroke at the grass or the barrel that the player has clicked, whoever else may be near.</summary>
+    /// <summary>Makes the hero swing once at the grass or barrel that the player has clicked, no matter which units are near.</summary>
     internal static void StrikeAt(Vector3 place)
     {
         if (Hero is not { } me) return;
@@ -95,7 +93,7 @@ public partial class FightManager
         if (Doing.Wish(stroke)) stroke.Press(me);
     }
 
-    /// <summary>Asks the server to cut the grass; its answer makes the hero swing.</summary>
+    /// <summary>Asks the server to cut the grass. When it answers, the hero swings.</summary>
     internal static void Mow(PlayerUnit me, SkillConfig mowing)
     {
         StopAndReport(me);
@@ -104,7 +102,7 @@ public partial class FightManager
         Data.SendData(new request.CutGrassReq { x = at.X, z = at.Z, angle = facing }, ClientRequestId.SCENE_START_CUT_GRASS);
     }
 
-    /// <summary>Strikes. In places where the client fights by itself, it acts as if the server had answered.</summary>
+    /// <summary>Attacks. Where the client resolves fights itself, it acts as if the server had answered.</summary>
     internal static void Strike(PlayerUnit me, SkillConfig skill, BaseUnit? target)
     {
         Data.UpdateSkillCd(skill.Id);
@@ -125,9 +123,7 @@ public partial class FightManager
         Start(DelayCancelInCastSkill(skill.Cooldown));
     }
 
-    /// <summary>
-    /// A stroke that meets no foe leaves the hero's legs free: he walks on while he strikes, or begins to. Only a foe holds him until the stroke is over.
-    /// </summary>
+    /// <summary>An attack without an enemy as its target doesn't stop the hero from walking. Otherwise he stands still until it is over.</summary>
     internal static void StrikeWithFreeLegs(BaseUnit me, Action stroke)
     {
         var (stop, goal) = (me.State.NoMoveTime, me.ServerSyncPosition);

@@ -28,7 +28,7 @@ public partial class FightManager
 
     public static uint currentSkillCircle { get => CurrentSkillCircle; set => CurrentSkillCircle = value; }
 
-    /// <summary>The marker for the area of the aimed skill; its object stands at the place that the player aims at.</summary>
+    /// <summary>The marker for the area of the skill being aimed. Its object is at the place that the player is aiming at.</summary>
     public static ProjectorManager? Projector { get => Markers.Instance.Aim; set => Markers.Instance.Aim = value; }
     public static ProjectorManager? SkillAreaProjector { get => Markers.Instance.Range; set => Markers.Instance.Range = value; }
     public static ProjectorManager? NormalSkillAreaProjector { get => Markers.Instance.Reach; set => Markers.Instance.Reach = value; }
@@ -173,7 +173,7 @@ public partial class FightManager
         CardProjectors.Clear();
     }
 
-    /// <summary>Waits a frame if the card's units have an entrance to play. There is nothing to see.</summary>
+    /// <summary>Waits for one frame if the card's units have an entrance to play. Nothing is shown.</summary>
     public static IEnumerator CreateDeployClock(uint cardId, Vector3 pos, BaseUnit? unit)
     {
         if (LingConfig.GetConfig(cardId)?.EnemyOccurId is [var first, ..] && OccurConfig.GetConfig(first) != null) yield return null;

@@ -1,13 +1,13 @@
 namespace Mox.Engine;
 
-// Whom the own hero attacks: the target that the game locks by itself, and the one that the player has chosen.
+// Which unit the player's hero attacks: the target that the game chooses automatically, or the one that the player has chosen.
 public partial class FightManager
 {
     internal static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
 
     /// <summary>
-    /// Whom the skill strikes if the player doesn't aim it: who has the ring, or else the best of those who fight the hero within its reach. If nobody has
-    /// the ring, any foe there will do.
+    /// The target of a skill that the player doesn't aim: the unit with the ring or, if that is out of range, the best enemy within range that is
+    /// already fighting. If no unit has the ring, any enemy within range will do.
     /// </summary>
     internal static BaseUnit? TargetFor(SkillConfig skill)
     {
@@ -18,12 +18,12 @@ public partial class FightManager
         bool Reaches(BaseUnit unit) => skill.Reaches(NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, unit.LocalPosition) : me.DistanceTo(unit));
     }
 
-    /// <summary>Why the skill would be wasted; null if it meets somebody, or if the player shows where it is to go.</summary>
+    /// <summary>Why the skill would be wasted. Null if it has a target, or if the player is showing where to cast it.</summary>
     internal static Refusal? ObjectionToTarget(SkillConfig skill)
     {
         if (skill.Range <= 0 || TargetFor(skill) != null || GUI.SkillAreaPanel.ShowsPlaceFor(skill.Id)) return null;
         if (Lockable(CurrentTarget.Ring) is not { IsDead: false } locked) return Refusal.NobodyInReach;
-        // As for a stroke, the hero steps up to whoever is only a stride too far away.
+        // If the target is only a stride out of range, the hero steps closer, as he does for an attack.
         var stepsUp = NeedsTarget(skill) && Hero is { } me && Vector3.Distance(me.LocalPosition, locked.LocalPosition) <= skill.Range + LongestStride;
         return stepsUp ? new TooFar(locked.LocalPosition) : Refusal.OutOfReach(locked);
     }
@@ -35,12 +35,15 @@ public partial class FightManager
 
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
 
-    /// <summary>How far away a unit can be locked: at least as far as the hero gets with a stride, or his shot would end just before the unit.</summary>
+    /// <summary>
+    /// How far away the game can choose a target. This includes the stride that the hero makes as he attacks; otherwise his shot would end just short
+    /// of the unit.
+    /// </summary>
     static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
     /// <summary>
-    /// How far away a locked unit may go. A unit that the player has picked stays locked a little farther than he can pick, and so does one that attacks the
-    /// hero's home or friends.
+    /// How far away the current target may go before it is dropped. The limit is higher for a unit that the player has picked, and for one that is
+    /// attacking the hero's home or friends: both stay targets a little beyond the distance at which the player can pick them.
     /// </summary>
     internal static float KeepRange(SkillConfig skill, BaseUnit unit) => CurrentTarget.IsPicked(unit) || Foes.IsAssailant(unit) ? ChosenRange(skill) : LockRange(skill);
 
@@ -49,10 +52,10 @@ public partial class FightManager
 
     static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), ClickRange + 1);
 
-    /// <summary>Whether the unit is so far away that no choice of the player holds.</summary>
+    /// <summary>Whether the unit is too far away to stay the player's choice.</summary>
     static bool IsBeyondChoice(BaseUnit unit) => Hero is { } me && NormalSkill is { } skill && me.DistanceTo(unit) > ChosenRange(skill);
 
-    /// <param name="useSelectRange">Whether to look as far as a lock is kept, and not only as far as the weapon reaches.</param>
+    /// <param name="useSelectRange">Whether to search as far as a target can be kept, instead of only within the weapon's range.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)
     {
         if (NormalSkill is not { } skill) return null;
@@ -64,7 +67,7 @@ public partial class FightManager
         return target;
     }
 
-    /// <summary>Whether somebody else near the hero fights him: that one becomes the target before a person who is at peace with him.</summary>
+    /// <summary>Whether an enemy near the hero is fighting him. If so, that enemy becomes the target before a peaceful person does.</summary>
     static bool HasFoeBeside(BaseUnit person, SkillConfig skill)
     {
         foreach (var unit in Data.playerUnits.GetUnits())
@@ -77,7 +80,7 @@ public partial class FightManager
 
     internal static bool IsInReach(BaseUnit unit) => CheckInNormalSkillRange(unit.LocalPosition, unit.BodyRadius);
 
-    /// <summary>Called with each blow: drops a player who has got away, and prefers a player within reach to a creature.</summary>
+    /// <summary>Called with each attack. Drops a player who has got away, and prefers a player within reach to a creature.</summary>
     static void Retarget(BaseUnit aimed)
     {
         var kind = aimed.ClientData.Type;
@@ -99,7 +102,9 @@ public partial class FightManager
         CurrentTarget.GiveRing(best.Pid);
     }
 
-    /// <summary>Called in every frame: turns the hero with his target while he strikes. A stroke at nobody, or at a barrel, goes where he looks.</summary>
+    /// <summary>
+    /// Called in every frame. Keeps the hero facing his target while he attacks. Without a target, he attacks in the direction he is facing.
+    /// </summary>
     public static void SetMyFaceToLockAim()
     {
         if (IsInEmptyCastSkill || Data.GetPlayerUnit(CurrentTarget.Ring) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
@@ -112,7 +117,7 @@ public partial class FightManager
         if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange) is { } found && CheckSetLockId(found.Pid)) CurrentTarget.AimAt(found.Pid);
     }
 
-    /// <summary>Chooses another target, one that wasn't chosen lately. A unit that has the ring keeps it only if it strikes the hero.</summary>
+    /// <summary>Moves on to another target that wasn't chosen recently. The current one may be chosen again only if it is attacking the hero.</summary>
     public static void GetChangeTarget()
     {
         if (Lockable(CurrentTarget.Ring) is { } current && !Turns.Strikes(current) && !Data.autoGetUnitListB.Contains(current)) Data.autoGetUnitListB.Add(current);
@@ -120,7 +125,7 @@ public partial class FightManager
         if (next.Pid != CurrentTarget.Aim) CurrentTarget.Aim = 0;
     }
 
-    /// <summary>Whether there is anybody whom <see cref="GetChangeTarget"/> could choose: one whom the player sees, and whom a click would choose, too.</summary>
+    /// <summary>Whether <see cref="GetChangeTarget"/> would find a target: a unit that the player can see and could also pick by a click.</summary>
     public static bool HasNextTarget =>
         NormalSkill != null && Data.BestTarget(default, ClickRange, CyclesPlayers, false, CheckHpFirst(), inListB: true) != null;
 
@@ -128,7 +133,7 @@ public partial class FightManager
 
     internal static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 
-    /// <summary>Whether the hero's blows don't hurt the unit now, even if they reach it.</summary>
+    /// <summary>Whether the hero's attacks currently don't hurt the unit, even if they reach it.</summary>
     internal static bool IsSpared(BaseUnit unit) => !Foes.MayHurt(unit, CurrentTarget.IsPicked(unit));
 
     public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);
@@ -138,9 +143,9 @@ public partial class FightManager
     public static bool CheckCanOnHitUnit() => !Data.isObserve;
 
     /// <summary>
-    /// Tells who that person is, if he is at peace with the hero and the player hasn't just clicked him already. Only the next click chooses him, so that nobody
-    /// strikes somebody whom he has only greeted. Whom he can't fight is introduced at each click. False if there is nothing to tell, or if the next click
-    /// couldn't choose that person.
+    /// Introduces a peaceful person at the player's first click. Only a second click picks that person, so that the hero doesn't attack someone whom
+    /// the player only wanted to greet. A person whom the hero can't fight is introduced at every click. False if there is nothing to tell, or if a
+    /// second click couldn't pick that person.
     /// </summary>
     internal static bool Introduces(BaseUnit unit)
     {
@@ -153,7 +158,7 @@ public partial class FightManager
         return true;
     }
 
-    /// <summary>Called when the player has chosen a unit: it gets the ring, and is attacked as long as it is near.</summary>
+    /// <summary>Called when the player has picked a unit. It gets the ring, and stays the target as long as it is near.</summary>
     public static void CheckSelectUnit(BaseUnit unit)
     {
         if (Foes.IsAtPeace(unit) && ObjectionToQuarrel(unit) is { } objection)
@@ -177,11 +182,15 @@ public partial class FightManager
         if (CurrentTarget.IsPicked(unit)) Data.AutoFollowingUnitId = 0;
     }
 
-    /// <summary>Why the player can't mean that person, who is at peace with the hero. A slip of the mouse must not disarm him in a fight.</summary>
+    /// <summary>
+    /// Why the player can't pick this peaceful person. During a fight he can't, since a slip of the mouse must not turn the hero away from his enemy.
+    /// </summary>
     static Refusal? ObjectionToQuarrel(BaseUnit person) =>
         !Foes.MayHurt(person, isMeant: true) ? Refusal.OnOneSide : NormalSkill is { } skill && HasFoeBeside(person, skill) ? Refusal.FoesFirst : null;
 
-    /// <summary>For a creature that the player has clicked from afar, as he clicks a crate.</summary>
+    /// <summary>
+    /// For a creature that the player has clicked from far away: the hero walks up to it and attacks, just as he would walk up to a crate.
+    /// </summary>
     static Deed GoAndStrike(ulong pid)
     {
         return new(_ => Lockable(pid) is not { IsDead: false } unit ? Refusal.Plain : IsBeyondChoice(unit) ? new TooFar(unit.LocalPosition) : null,

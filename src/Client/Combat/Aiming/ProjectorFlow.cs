@@ -7,7 +7,7 @@ public interface IProjector
     void Destroy();
 }
 
-/// <summary>Moves a marker on the ground in every frame, and colours a copy of the marker's material.</summary>
+/// <summary>Moves a marker on the ground in every frame, and colours the marker's own copy of its material.</summary>
 public abstract class ProjectorFlow : Component, IProjector
 {
     static readonly int Tint = Material.Property("_TintColor");
@@ -48,7 +48,7 @@ public abstract class ProjectorFlow : Component, IProjector
     }
 }
 
-/// <summary>A marker at the place that the player aims at, or under the unit at which he aims a card.</summary>
+/// <summary>A marker at the place where the player is aiming, or under the unit that he is aiming a card at.</summary>
 public sealed class ProjectorFlowMouse : ProjectorFlow
 {
     public Texture? NormalTexture, OutRangeTexture;
@@ -76,7 +76,7 @@ public sealed class ProjectorFlowMouse : ProjectorFlow
 }
 
 /// <summary>
-/// A marker under the own hero that turns to where the player aims. It changes its colour when his finger has left the ring for aiming.
+/// A marker under the player's hero that turns to where the player is aiming. It changes colour when the player's finger leaves the aiming ring.
 /// </summary>
 public sealed class ProjectorFlowMyPlayer : ProjectorFlow
 {

@@ -1,9 +1,9 @@
 namespace Mox.Projectors;
 
 /// <summary>
-/// A marker on the ground that shows the player where a skill will land. The number in the name of its
-/// template (Projector1 and so on) is its type: types 1 and 5 lie where the player aims, 2 to 4 point ahead of
-/// the hero, 99 is a ring around him, and 98 a ring that stays with the object on which it hangs.
+/// A marker on the ground that shows the player where a skill will land. The number in its template's name (Projector1 and so on) is its type: types
+/// 1 and 5 lie where the player aims, 2 to 4 point ahead of the hero, 99 is a ring around him, and 98 a ring that stays with the object it is
+/// attached to.
 /// </summary>
 public sealed class ProjectorManager(string name)
 {
@@ -12,7 +12,7 @@ public sealed class ProjectorManager(string name)
     const float AboveGround = 0.09f;
     const uint Ring = 99;
     internal const uint StillRing = 98;
-    /// <summary>A ring that stays with a unit hangs on a holder, which is so high above the unit's feet.</summary>
+    /// <summary>How high the holder of a ring that stays with a unit is above that unit's feet.</summary>
     internal const float StillHeight = 2;
 
     sealed class Square : Singleton<Square> { public readonly Mesh Mesh = Shapes.Plane(1, 1); }
@@ -52,7 +52,7 @@ public sealed class ProjectorManager(string name)
         marker.Name = "PlayerProjector";
         marker.Transform.SetParent(holder.Transform, keepWorld: false);
         marker.SetActive(true);
-        // A marker without a mesh of its own is a plain square, on which its shader draws the shape.
+        // A marker without its own mesh is a plain square, and its shader draws the shape.
         if (marker.GetComponentInChildren<MeshRenderer>(true) is { Mesh: null } flat) flat.Mesh = Square.Instance.Mesh;
         Resize();
 
@@ -96,7 +96,7 @@ public sealed class ProjectorManager(string name)
         projectorRes.Transform.LocalPosition = new Vector3(0, AboveGround - height, PointsAhead(type) ? orthographicSize / 2 : 0);
     }
 
-    /// <summary>Shows the marker under the unit at which the player aims a card, even if the marker is still loading.</summary>
+    /// <summary>Shows the marker under the unit that the player is aiming a card at, even if the marker is still loading.</summary>
     public void InitCardProjector(BaseUnit unit)
     {
         cardUnit = unit;

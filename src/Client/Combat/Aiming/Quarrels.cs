@@ -1,17 +1,18 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// The people who have a quarrel with the own hero; see <see cref="BlowRule"/>. Each blow that passes between them opens it for a while; where players meet, the
-/// server says when it is over. An attack that has begun in a quarrel keeps it open, as does a computer-led stranger who is after the hero.
+/// The people with whom the player's hero has a quarrel; see <see cref="BlowRule"/>. Each hit between them opens the quarrel for a while; where
+/// players meet, the server says when it is over. It also stays open while the hero is attacking his opponent, or while a stranger controlled by the
+/// game is chasing the hero.
 /// </summary>
 sealed class Quarrels : Singleton<Quarrels>
 {
     sealed class Quarrel
     {
         public double End;
-        /// <summary>The blows that the hero has got from the other one, and given him.</summary>
+        /// <summary>How many hits the hero has taken from the other person, and dealt to him.</summary>
         public int Taken, Given;
-        /// <summary>Whether the player has let the other one go, so that the two are at peace until the next blow.</summary>
+        /// <summary>Whether the player has given up this opponent, so that the two are at peace until the next hit.</summary>
         public bool IsLetGo;
     }
 
@@ -21,16 +22,19 @@ sealed class Quarrels : Singleton<Quarrels>
 
     public static bool IsOpenWith(BaseUnit unit) => Instance.open.GetValueOrDefault(unit.Pid) is { IsLetGo: false };
 
-    /// <summary>Whether that person has struck the hero, too, and not only been struck.</summary>
+    /// <summary>Whether that person has hit the hero, rather than only being hit by him.</summary>
     internal static bool IsFoughtBy(BaseUnit other) => Instance.open.GetValueOrDefault(other.Pid) is { Taken: > 0 };
 
-    /// <summary>Whether somebody who is there has struck the hero in a quarrel that isn't over.</summary>
+    /// <summary>Whether anyone in this place has hit the hero in a quarrel that isn't over yet.</summary>
     internal static bool HasRival => Data.playerUnits.GetUnits().Exists(static unit => unit is BaseUnit { IsDead: false } other && IsFoughtBy(other));
 
-    /// <summary>Whether the hero has yet to return a blow. On "Auto" he returns no more than he got, or two heroes on "Auto" would fight until one is dead.</summary>
+    /// <summary>
+    /// Whether the hero has taken more hits than he has returned. "Auto" only evens the score; otherwise two heroes on "Auto" would fight until one
+    /// is dead.
+    /// </summary>
     internal static bool IsOwed(BaseUnit other) => Instance.open.GetValueOrDefault(other.Pid) is { } quarrel && quarrel.Taken > quarrel.Given;
 
-    /// <summary>To be called for each blow that has hit somebody.</summary>
+    /// <summary>Call this for every attack that has hit a unit.</summary>
     internal static void Count(ulong attacker, ulong target)
     {
         var isMine = attacker == Data.myId;
@@ -40,7 +44,7 @@ sealed class Quarrels : Singleton<Quarrels>
         else quarrel.Taken++;
     }
 
-    /// <summary>To be called when the player no longer means that person. Their quarrel goes on if the person has struck back.</summary>
+    /// <summary>Call this when the player no longer targets that person. If the person has hit back, their quarrel continues.</summary>
     internal static void LetGo(BaseUnit other)
     {
         if (Instance.open.GetValueOrDefault(other.Pid) is not { Taken: 0 } quarrel) return;
@@ -48,7 +52,7 @@ sealed class Quarrels : Singleton<Quarrels>
         ShowSide(other.Pid);
     }
 
-    /// <summary>To be called when the server says that a quarrel has begun, or is over.</summary>
+    /// <summary>Call this when the server says that a quarrel has begun or ended.</summary>
     internal static void Set(ulong pid, bool isOpen)
     {
         if (isOpen) Open(pid, double.PositiveInfinity);
@@ -65,7 +69,7 @@ sealed class Quarrels : Singleton<Quarrels>
         return quarrel;
     }
 
-    /// <summary>Colours his ring and the bars with his health anew: peace and quarrel differ at a glance.</summary>
+    /// <summary>Updates the colours of the person's ring and health bar, so that the player can tell peace from a quarrel at a glance.</summary>
     static void ShowSide(ulong pid)
     {
         Data.GetPlayerUnit(pid)?.TellHud("ShowSide");

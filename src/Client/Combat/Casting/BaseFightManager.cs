@@ -10,7 +10,7 @@ public partial class BaseFightManager
 
     public static void InsertActionEffect(uint actionId, ulong _entityId, EffectData? _effect) => actionEffectDict.Insert(_entityId, actionId, _effect);
 
-    /// <param name="timeOver">True when the action ran its full time; otherwise what its skill has created ends with it.</param>
+    /// <param name="timeOver">Whether the action has run its full time. If not, everything that its skill has created ends with it.</param>
     public static void RemoveActionEffect(ulong casterId, uint actionid, bool timeOver)
     {
         actionEffectDict.Take(casterId, actionid, static effect => { if (effect.StopForSkillState) fadeOut(effect); });

@@ -1,13 +1,13 @@
 namespace JqClient.Fight;
 
-/// <summary>What a ray or a collider has touched: the place, and the unit to which it belongs.</summary>
+/// <summary>What a ray or a collider has touched: the position, and the unit that was hit.</summary>
 public struct CustomRaycastHit
 {
     public float Distance;
     public Vector3 Normal, Point;
     public Transform? Transform;
     public Vector3 ColliderHitPoint;
-    /// <summary>Whether the hit was found by two colliders that overlap, and not by a ray.</summary>
+    /// <summary>Whether the hit comes from two overlapping colliders instead of a ray.</summary>
     public bool IsColliderHit;
     public ulong HitId;
     public uint materialIndex;

@@ -3,12 +3,12 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-// How any unit casts a skill: the action begins at once, and the hit follows at its time. Where players fight each other, the server decides about
-// hits.
+// How a unit casts a skill: the action begins at once, and the hit follows when its time comes. Where players fight each other, the server decides
+// about hits.
 public partial class FightManager
 {
     internal const uint FlyingAttack = 2;
-    /// <summary>An enemy's blow is played faster by this factor, so that it is over a little before his next blow may begin.</summary>
+    /// <summary>An enemy's attack is sped up by this factor, so that it ends a little before his next one may begin.</summary>
     const float EnemyHaste = 1.2f;
 
     /// <summary>The unit, if it is in the scene and alive. NPCs are left out, since they don't fight.</summary>
@@ -16,16 +16,17 @@ public partial class FightManager
 
     static Coroutine Start(IEnumerator task) => CoroutineMgr.Instance.StartCoroutine(task);
 
-    /// <summary>Casts the skill with all that belongs to it, aimed at the unit's <see cref="BaseUnit.lockTargetId"/>.</summary>
+    /// <summary>Casts the skill completely, including its hit, aimed at the unit's <see cref="BaseUnit.lockTargetId"/>.</summary>
     internal static void ClientCastSkill(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey, bool noChangeDir)
     {
         if (Data.IsInPvpRaid || Fighter(unitId) is not { StateMachine: var states } unit) return;
         if (states.IsEventForbidden(UnitState.Skill) || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
-        // A hero who strikes gives up the shelter that he has for a moment after he has come.
+        // A hero who attacks gives up the short protection that he gets on arriving.
         if (unit.State.IsMe && LoginOpenPanelsManager.IsSheltered) LoginOpenPanelsManager.Instance.EndShelter();
-        // A creature aims its heavy blow at the place where its victim stands now.
+        // A creature aims its heavy attack at the spot where its victim is standing now.
         if (skill.MarkRadius > 0) location = (skill.CastType == 0 ? unit : Fighter(unit.lockTargetId) ?? unit).LocalPosition;
-        // The stroke before may not be over yet, and its end must not end this one. A weapon that the hero has changed meanwhile shows from now on.
+        // The last cast may still be running, and its end must not end this one. If the hero has changed his weapon in the meantime, the new one
+        // appears now.
         CoroutineMgr.Instance.CancelCoroutine(unit.castEndCo);
         states.RemoveState(States.CastSkill);
         var cast = StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
@@ -35,12 +36,12 @@ public partial class FightManager
         unit.delayAttackEffectiveCo = Start(DelayAttackEffective(getEffectiveTime(unit, skill), unitId, unit.lockTargetId, skill.Id));
     }
 
-    /// <summary>Plays the unit's action for the skill, and begins the skill's cool-down. Nobody is hurt by this.</summary>
+    /// <summary>Plays the unit's action for the skill, and starts the skill's cool-down. This doesn't hurt anyone.</summary>
     internal static void DoActionState(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey, bool noChangeDir)
     {
         if (Fighter(unitId) is not { } unit || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
         StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
-        // The server decides whom the shot hurts, but this client has to show the shot.
+        // The server decides who is hurt by the shot, but this client has to show it.
         if ((Data.IsInPvpRaid || unit.IsLedByServer) && skill.AttackType == FlyingAttack) SendOff(unit, skill);
     }
 
@@ -90,7 +91,7 @@ public partial class FightManager
     static void LockFor(CastActionStateData cast, float seconds) =>
         cast.ActionTime = cast.NoSkillTime = cast.StateData.NoMoveTime = cast.StateData.NoSkillTime = cast.StateData.NoBreakTime = seconds;
 
-    /// <summary>Begins the attack, and returns the seconds until the hit. A shot is sent off, and hurts when it arrives.</summary>
+    /// <summary>Starts the attack, and returns the number of seconds until it hits. A shot is fired here, and hits when it arrives.</summary>
     public static float getEffectiveTime(BaseUnit unit, SkillConfig skillcfg)
     {
         if (skillcfg.AttackType != FlyingAttack) return skillcfg.ActionHurtTime;
@@ -112,7 +113,7 @@ public partial class FightManager
         yield return new IdleForSeconds(delayTime);
         if (Data.GetPlayerUnit(casterId) is not { } caster) yield break;
         var target = targetId == 0 ? null : (IDestructibleUnit?)Data.GetPlayerUnit(targetId) ?? FurnitureAndBuildingMgr.Instance.GetBuilding((long)targetId);
-        // For the hero's own blows the distance was checked when he began them.
+        // For the hero's own attacks, the distance was checked when he started them.
         if (!caster.State.IsMe && target is BaseUnit victim && SkillConfig.GetConfig(skillId) is { } skill && !Finds(caster, victim, skill)) target = null;
         if (!caster.IsDead) ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{skillId}", caster, target, skillId);
         caster.StateMachine.RemoveState(States.Sneak);
@@ -122,18 +123,18 @@ public partial class FightManager
     static bool Finds(BaseUnit caster, BaseUnit victim, SkillConfig skill) => HurtRule.Finds(
         skill, caster.DistanceTo(victim), MarkOf(caster, skill) is { } mark ? BaseUnitUtils.GetXZDistance(mark, victim.LocalPosition) : null);
 
-    /// <summary>The middle of the area that a creature strikes with this cast; null if it strikes somebody, wherever he has gone.</summary>
+    /// <summary>The centre of the area that a creature attacks with this cast; null if it attacks a particular unit, wherever that has gone.</summary>
     static Vector3? MarkOf(BaseUnit caster, SkillConfig skill) => skill.MarkRadius > 0 ? caster.State.ActionStateData?.position : null;
 
     /// <summary>
-    /// Lands the blows that are on their way where this client plays the fights, the hero's and his enemies', in their order. So nobody escapes one, and nobody
-    /// loses one, when the player looks at the map or leaves.
+    /// Completes all attacks that are already under way, by the hero and his enemies, in the right order. Only needed where this client resolves the
+    /// fights. Otherwise a player could escape a hit, or lose one, by opening the map or leaving.
     /// </summary>
     internal static void LandBlows()
     {
         foreach (var unit in Data.playerUnits.GetUnits().OfType<BaseUnit>().OrderBy(static unit => IdleForSeconds.LeftOf(unit.delayAttackEffectiveCo)).ToArray())
         {
-            // An earlier blow may have interrupted this one.
+            // An earlier hit may have interrupted this attack.
             if (unit.delayAttackEffectiveCo is not CoroutineMgr.CoroutineInternal { Ready: false } blow) continue;
             CoroutineMgr.Instance.CancelCoroutine(blow);
             blow.Enumerator.MoveNext();
@@ -157,7 +158,7 @@ public partial class FightManager
         PlaySkillSampleEffect(casterId, mark == null ? targetId : 0, skillId, start, end);
     }
 
-    /// <summary>How many seconds the unit takes to react; longer when the target is far away.</summary>
+    /// <summary>How many seconds the unit takes to react. This takes longer if the target is far away.</summary>
     public static float CalDullTime(Vector3 aimPos, Vector3 startPos, float dullTime)
     {
         const float Near = 5, SecondsPerMetre = 0.2f;

@@ -1,9 +1,10 @@
 namespace Mox.Engine;
 
-// Whether the own hero may use a skill now. A positive answer only turns and stops him; the caller then casts the skill, as UseSkill does.
+// Whether the player's hero can use a skill now. If so, these checks turn him to his aim and stop him; the caller then casts the skill, as UseSkill
+// does.
 public partial class FightManager
 {
-    /// <summary>The area type of a skill that works around its caster. It needs no aiming, but has to be confirmed.</summary>
+    /// <summary>The area type of a skill that works around its caster. The player doesn't have to aim it, but has to confirm it.</summary>
     const uint AroundCaster = 99;
     /// <summary>How many seconds after a positive answer the hero can't use another skill, and can't walk.</summary>
     const float SkillPause = 0.4f, StandPause = 0.2f;
@@ -13,7 +14,7 @@ public partial class FightManager
     static bool IsMyNormalSkill(uint skillId) => CheckMySkillIsNormalSkill(skillId, Data.myId);
     static bool AimsFreely => GameDataMgr.openAutoGetEnemyModel == GameDataMgr.OPENAUTOGETENEMYMODEL_FREE;
 
-    /// <summary>Whether the skill may be cast. For a skill that is aimed this is called twice: the first call only shows its marker.</summary>
+    /// <summary>Whether the skill may be cast. If the skill has to be aimed, this is called twice, and the first call only shows its marker.</summary>
     internal static bool CheckSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
     {
         if (cardId == 0 && state.Unit.ClientData.IsEventForbidden((uint)UnitState.Skill))
@@ -46,7 +47,9 @@ public partial class FightManager
         return SendServerCastSkill(state.Unit.Pid, skillId, aim, hotkey, noSetAim, cardId);
     }
 
-    /// <summary>Decides whether the own hero may cast the skill; if so, turns him to his aim and stops him. Sends nothing, in spite of its name.</summary>
+    /// <summary>
+    /// Decides whether the player's hero may cast the skill. If so, turns him to his aim and stops him. Despite its name, this sends nothing.
+    /// </summary>
     internal static bool SendServerCastSkill(ulong casterId, uint skillId, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill || Data.myPlayerUnit is not { } me) return false;
@@ -88,7 +91,7 @@ public partial class FightManager
     {
         isMoveToCast = false;
         if (SkillConfig.GetConfig(skillId) is not { } skill || Data.myPlayerUnit is not { } me) return false;
-        // Moving the finger out of the ring for aiming gives the skill up.
+        // Moving the finger out of the aiming ring cancels the skill.
         if (IsAimed(skill) && Data.currentDirMagnitude > 1) return false;
         var range = GetSkillRange(skill.Range, skillId, me.Pid);
         if (skill.SelectAreaType == AroundCaster || range <= 0) return true;
@@ -111,7 +114,7 @@ public partial class FightManager
         _ => false,
     };
 
-    /// <summary>Whether the unit may become the target of the normal attack. A healer only aims at units that are hurt.</summary>
+    /// <summary>Whether the unit may become the target of the normal attack. A healer can only target wounded units.</summary>
     public static bool CheckSetLockId(ulong pid) =>
         Data.GetPlayerUnit(pid) is not { } unit || !AimsFreely || !Data.IsPlayerYiShi() || unit.ClientData.Hp < unit.ClientData.MaxHp;
 
@@ -125,7 +128,7 @@ public partial class FightManager
         me.State.PlayerEnterIdle();
     }
 
-    /// <summary>Turns the own hero to where the stick points, to the marker, or to his target.</summary>
+    /// <summary>Turns the player's hero towards the stick's direction, the marker, or his target.</summary>
     public static void ChangeDirectionForActionState(ulong casterId, uint stateId, bool noChangeMouseDir)
     {
         if (noChangeMouseDir || Data.GetPlayerUnit(casterId) is not { State.IsMe: true } me) return;
@@ -147,7 +150,7 @@ public partial class FightManager
     static Vector3? Facing(BaseUnit unit, BaseUnit target) =>
         (target.LocalPosition - unit.LocalPosition) with { Y = 0 } is var way && way != Vector3.Zero ? new Vector3(0, Angles.Heading(way), 0) : null;
 
-    // The fight code asks for these checks, but the game has no rules for them, so they change and forbid nothing.
+    // The fight code calls these checks, but the game has no rules for them, so they neither change nor forbid anything.
     public static float GetSkillRange(float range, uint skillId, ulong unitId) => range;
     public static bool CheckCastingSkill(uint skillId, Vector3 aim, ulong casterId) => true;
     public static bool CheckRequireSkill(uint stateId, bool showMessage) => true;

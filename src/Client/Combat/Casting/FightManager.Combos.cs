@@ -8,7 +8,7 @@ public partial class FightManager
     const float FramesPerSecond = 30;
     const string SameKey = "Same";
 
-    /// <summary>To be called when a skill's key was pressed: begins the skill's action, or chains it to the action that is running.</summary>
+    /// <summary>Call this when a skill's key is pressed. Starts the skill's action, or queues it after the current one.</summary>
     /// <returns>Whether the press has led to an action.</returns>
     public static bool CheckSkillState(uint skillStateId, ClientState state, Vector3 aim, uint hotkey)
     {
@@ -31,16 +31,14 @@ public partial class FightManager
     static bool IsTriggerKey(string key, uint pressed, uint running) =>
         key == SameKey ? running != 0 && running == pressed : key == pressed.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>
-    /// Whether this is a moment of the running action at which the next skill can be chained. A pause of the action makes that moment last
-    /// longer.
-    /// </summary>
+    /// <summary>Whether the next skill can follow at this moment of the current action. A pause of the action extends this moment.</summary>
     public static bool checkSkillTrigger(ClientState state, int index) =>
         state.ActionStateData?.StateData is { TriggerStartFrame: { } starts, TriggerEndFrame: { } ends }
         && starts.Length == ends.Length && index >= 0 && index < starts.Length
         && starts[index] <= state.TriggerIndex && state.TriggerIndex <= ends[index] + state.PauseAnimationNormalTime * FramesPerSecond;
 
-    /// <summary>Casts the next skill of the own hero's series: now, or when the running action gets to the end of the right moment.</summary>
+    /// <summary>Casts the next skill in the series of the player's hero, either now or at the end of the right moment in the current
+    /// action.</summary>
     /// <param name="cfg">The skill whose action is running.</param>
     public static void SendServerCastCombaSkill(ulong casterId, uint stateId, Vector3 aim, BaseSkillStateConfigData cfg, int index, uint hotKey,
         bool clientPlay)

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The casts and their checks as scripts call them, with more values than the game reads.
+// The casts and checks in the form that scripts call. They take more values than the game uses.
 public partial class FightManager
 {
     public static void ClientCastSkill(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool checkInPeaceArea, bool isAttackTarget,

@@ -8,8 +8,8 @@ public partial class FightManager
     const uint GroundAttack = 1, AirAttack = 2;
 
     /// <summary>
-    /// Finds out to which unit or thing a collider belongs. When one unit hits another only the id is
-    /// filled in, since the place of the hit is the unit's own.
+    /// Finds the unit or object that a collider belongs to. If one unit has hit another, only the id is filled in, since the hit is at the unit's own
+    /// position.
     /// </summary>
     /// <param name="isTrigger">Whether the collider belongs to a unit, but that unit or the caster isn't in the scene.</param>
     public static CustomRaycastHit GetHitInfo(Collider collider, ulong casterId, Vector3 startPt, out bool isTrigger, Unit? effectTarget)
@@ -43,6 +43,6 @@ public partial class FightManager
 
     static bool IsInTheAir(BaseUnit unit) => unit.hasFloatingBuff() || unit.ModelCfg is { IsFlyModel: true };
 
-    /// <summary>Whether a blow misses the unit since it only shakes the ground, and the unit is in the air.</summary>
+    /// <summary>Whether an attack misses the unit because it only shakes the ground, and the unit is in the air.</summary>
     internal static bool PassesUnder(BaseUnit unit, uint attackType) => attackType == GroundAttack && IsInTheAir(unit);
 }

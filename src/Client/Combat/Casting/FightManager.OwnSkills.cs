@@ -2,18 +2,18 @@ using Mox.Projectors;
 
 namespace Mox.Engine;
 
-// The own hero's skills apart from his normal attack: which ones he has, and how the press of a button becomes a cast.
+// The skills of the player's hero, apart from his normal attack: which ones he has, and how pressing a button leads to a cast.
 public partial class FightManager
 {
     /// <summary>
-    /// To be called when a skill's button is pressed: checks the skill and casts it. If it has to be aimed, the first call shows its marker and the
+    /// Call this when a skill's button is pressed. Checks the skill and casts it. If it has to be aimed, the first call shows its marker and the
     /// second casts it.
     /// </summary>
     /// <returns>Whether it was cast.</returns>
     public static bool UseSkill(uint skillId, Vector3 aim, uint hotkey) =>
         Use(skillId, aim, GUI.SkillAreaPanel.ShowsPlaceFor(skillId) ? Data.SkillMouseWorldPosition : null, hotkey, noSetAim: false);
 
-    /// <param name="place">Where the player has shown that the skill is to go; null if it goes to whoever is meant.</param>
+    /// <param name="place">Where the player wants to cast the skill; null if it goes to the current target.</param>
     static bool Use(uint skillId, Vector3 aim, Vector3? place, uint hotkey, bool noSetAim)
     {
         if (Hero is not { IsDead: false } me || SkillConfig.GetConfig(skillId) is not { } skill) return false;
@@ -29,13 +29,13 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// To be called when the player doesn't aim the skill any more. If the hero is in the middle of a stroke, or staggers, the skill follows, and goes to whoever
-    /// is meant by then. At some moments of a skill, the same or another key continues it with the next one of its series.
+    /// Call this when the player has finished aiming the skill. If the hero is attacking or staggering, the skill follows afterwards, and goes to
+    /// whatever is the target by then. At certain moments of a skill, pressing its key or another one continues it with the next skill of the series.
     /// </summary>
     public static void PressSkill(uint skillId, uint hotkey) => PressSkill(skillId, hotkey, null);
 
-    /// <param name="hotkey">The button's key; 0 if the player has aimed the skill, which then continues no other one.</param>
-    /// <param name="place">Where the player has shown that the skill is to go.</param>
+    /// <param name="hotkey">The button's key; 0 if the player has aimed the skill, in which case it can't continue another one.</param>
+    /// <param name="place">Where the player wants to cast the skill.</param>
     internal static void PressSkill(uint skillId, uint hotkey, Vector3? place)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
@@ -44,24 +44,26 @@ public partial class FightManager
             () => Use(skillId, Hero?.LocalPosition ?? default, place, hotkey, noSetAim: true), helpsAuto: true));
     }
 
-    /// <summary>A blow may have thrown the hero back since the player has shown the place. Then he steps up to where the skill reaches it.</summary>
+    /// <summary>The hero may have been knocked back since the player chose the place. If so, he walks to where the skill can reach it.</summary>
     static TooFar? TooFarFor(SkillConfig skill, PlayerUnit hero, Vector3? place) =>
         place is { } there && ProjectorManager.FollowsAim(skill.SelectAreaType) && !skill.Reaches(BaseUnitUtils.GetXZDistance(hero.LocalPosition, there)) ? new(there) : null;
 
-    /// <summary>Lets the hero play a card, by which he may break off a stroke. If he staggers, he does so as soon as he can.</summary>
+    /// <summary>Makes the hero play a card. This may interrupt an attack; if he is staggering, he plays the card as soon as he can.</summary>
     public static void PlayCard(Action cast) => Doing.Wish(new Deed(static hero =>
         hero.State.CanUseCard() && !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) ? null : new MidAttack(), cast, helpsAuto: true));
 
-    /// <summary>Whether the hero can't use the skill now, which the player is told then.</summary>
+    /// <summary>Whether the hero can't use the skill now. If so, the player is told.</summary>
     public static bool RefusesSkill(uint skillId) => Doing.Refuses(new SkillUse(skillId));
 
     static bool IsReadyFor(SkillConfig skill, PlayerUnit hero) =>
         !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) && (skill.ForceCast || hero.State.NoSkillTime <= 0);
 
-    /// <summary>To be called before a cast during which the player shows where it strikes. False if the hero can't begin it, which the player is told.</summary>
+    /// <summary>
+    /// Call this before a cast that the player keeps aiming while it lasts. If the hero can't start it, the player is told, and this returns false.
+    /// </summary>
     public static bool BeginTouchCast(uint skillId) => Doing.Wish(new Conjuring(skillId));
 
-    /// <summary>To be called when the player has had enough of that cast.</summary>
+    /// <summary>Call this when the player wants to end that cast.</summary>
     public static void EndTouchCast()
     {
         if (Doing.Now is Conjuring) Doing.Escape();
@@ -76,7 +78,7 @@ public partial class FightManager
 
     static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
-        // The normal attack gets a pause as well, or the next stroke of a held attack would interrupt the skill.
+        // The normal attack has to pause too, or the next swing of a held attack would interrupt the skill.
         var normal = Data.GetCurrentNormalSkill();
         if (Data.GetSkillCooldown(normal) < skill.Cooldown) Data.UpdateSkillCd(normal, skill.Cooldown);
         if (Data.IsInPvpRaid)
@@ -90,7 +92,8 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Turns the hero to his target: at once, or as he begins to act, if the skill's row wants that. With some skills he strikes where the stick points instead.
+    /// Turns the hero to his target, either at once or, if the skill's row says so, as his action begins. Some skills go where the stick points
+    /// instead.
     /// </summary>
     static void Face(BaseUnit me, BaseUnit target, SkillConfig skill)
     {
@@ -101,17 +104,18 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Casts a skill where players meet, and where the server says whom the skill hurts. The hero acts without
-    /// waiting for the answer: over a slow connection he would otherwise ask for the same stroke several times.
+    /// Casts a skill where players meet, and where the server decides who is hurt. The hero acts without waiting for the answer, or a slow connection
+    /// would make him send the same attack several times.
     /// </summary>
     static void ActAndAsk(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
         me.lockTargetId = target?.Pid ?? 0;
         if (target != null) Face(me, target, skill);
-        // The server works out the hit from where the hero stands and looks, so it has to be told of that first.
+        // The server works out the hit from the hero's position and direction, so it has to know them first.
         StopAndReport(me);
         var at = target?.LocalPosition ?? Vector3.Zero;
-        // A blow that strikes an area is aimed at nobody, but has to name whom the player means: it hurts him in spite of peace.
+        // An attack on an area has no single target. It still has to name the unit that the player has picked, since it hurts a peaceful person only
+        // in that case.
         Data.SendData(new C2S_castNormalAttack
         {
             actorId = (long)me.Pid, targetId = (long)(target?.Pid ?? (HurtRule.Of(skill.Id) is { Radius: > 0 } ? CurrentTarget.Ring : 0)), skillId = (int)skill.Id,
@@ -127,7 +131,7 @@ public partial class FightManager
         Data.NeedRefreshSkill = false;
     }
 
-    /// <summary>Takes over the hero's skills. If one is listed twice, the later entry counts.</summary>
+    /// <summary>Updates the hero's skills. If one is listed twice, the later entry counts.</summary>
     public static void SyncPlayerSkill(List<SkillViewData> skill, List<uint> skillPoolList, SkillOwnerType skillType)
     {
         if (Data.battleSkills == null || Data.battleSkills.Length < skill.Count) Array.Resize(ref Data.battleSkills, skill.Count);
@@ -140,7 +144,7 @@ public partial class FightManager
         Data.myPlayerInfo.InfoSkill.SkillIdArray = [.. skillPoolList];
     }
 
-    /// <summary>Begins the span of time in which scripts take a touch as a cast, unless such a span is running already.</summary>
+    /// <summary>Starts the time in which scripts treat a touch as a cast, unless it is already running.</summary>
     public static void CastTouchSkill()
     {
         if (Data.TouchCastTime == 0) Data.TouchCastTime = GameConfig.TouchCastTime;

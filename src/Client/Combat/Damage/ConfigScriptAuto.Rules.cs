@@ -50,7 +50,7 @@ public partial class ConfigScriptAuto
         if (attacker.Pid == Data.myId) ((PlayerUnit)attacker).OnAttackToReduceDurable(ConfigId);
     }
 
-    /// <summary>Works out one hit. Returns what the server has to be told of it; null when nothing was hit.</summary>
+    /// <summary>Works out one hit. Returns what the server has to know about it; null if nothing was hit.</summary>
     public FightInfoExt? Attack(float percent, float addtional, IDestructibleUnit? self, IDestructibleUnit? target, uint skillId, int attType)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill || (BaseUnit?)self is not { IsDead: false } attacker) return null;
@@ -69,7 +69,7 @@ public partial class ConfigScriptAuto
             BlowCost.Damage(Type == Magic ? Attacker.GetMagicAttack() : Attacker.GetAttack(), defence, Percent, times, Extra);
     }
 
-    /// <summary>Works out the damage to a building. Only enemies damage buildings, and nothing protects a building.</summary>
+    /// <summary>Works out the damage to a building. Only enemies can damage buildings, and buildings have no defence.</summary>
     static FightInfoExt? HitBuilding(Blow blow, BuildingBase target)
     {
         if (target.GetHp() < 1 || blow.Attacker is not EnemyUnit { ClientData.Type: EntityType.Enemy, enemyConfig: { } enemy }) return null;
@@ -94,7 +94,7 @@ public partial class ConfigScriptAuto
     {
         var (attacker, isMe) = (blow.Attacker, target.Pid == Data.myId);
         if (target.IsDead || isMe && LoginOpenPanelsManager.IsSheltered) return null;
-        // The server decides what a blow does to a guest, and tells everybody.
+        // The server decides what a hit does to a guest, and tells everyone.
         if (target.IsLedByServer) return new FightInfoExt { targetId = (long)target.Pid, sneakCrit = 1, atkType = blow.Type };
         if (isMe) ((PlayerUnit)target).OnDefenceToReduceDurable(blow.Skill.Id);
         var defence = blow.Type == Magic ? target.GetMagicDefense() : target.GetDefense();
@@ -129,7 +129,7 @@ public partial class ConfigScriptAuto
     }
 
     /// <summary>
-    /// The target staggers. If that costs it a blow, no other stagger comes upon it before it has struck; but it can always be thrown into a hole.
+    /// Makes the target stagger. If this costs it an attack, it can't stagger again until it has attacked; but it can always be thrown into a hole.
     /// </summary>
     void Stun(BaseUnit attacker, BaseUnit target, HurtEffectConfig hurt)
     {
@@ -148,7 +148,7 @@ public partial class ConfigScriptAuto
         if (Log.Lowest <= LogLevel.Debug) LogUtils.Debug(FormattableString.Invariant($"{from.X}\n{from.Z}\n{to.X}\n{to.Z}"));
         target.StateMachine.RaiseEvent(UnitState.Stiff);
         if (costsBlow) target.StateMachine.HasLostBlow = true;
-        // The task that was to end an earlier stun would end this one too soon.
+        // The task that ends an earlier stagger would end this one too soon.
         CoroutineMgr.Instance.CancelCoroutine(target.stiffCo);
         target.stiffCo = CoroutineMgr.Instance.StartCoroutine(RemoveStiffStateCo(hurt, target));
     }

@@ -2,7 +2,7 @@ using ZrServerScriptBase;
 
 namespace ZrServerScriptAuto;
 
-/// <summary>The damage scripts: each skill that hurts has one, under a key that names the skill. <see cref="HurtRule"/> says what it does.</summary>
+/// <summary>The damage scripts. Each skill that does damage has one, whose key contains the skill's id. <see cref="HurtRule"/> says what it does.</summary>
 public partial class ConfigScriptAuto(IDestructibleUnit? src, IDestructibleUnit? tar, uint configId) : ScriptActionBase(src, tar, configId)
 {
     public delegate ScriptAction ActionGetWrap(ConfigScriptAuto script);
@@ -17,7 +17,7 @@ public partial class ConfigScriptAuto(IDestructibleUnit? src, IDestructibleUnit?
         ActionGetter = MyGetAction;
     }
 
-    /// <summary>Registers a script for each row of the table Blow. Called anew whenever the tables have been loaded.</summary>
+    /// <summary>Registers a script for each row of the table Blow. Called again whenever the tables are reloaded.</summary>
     public static void Load()
     {
         ActionDic.Clear();

@@ -5,7 +5,7 @@ namespace ZrServerScriptBase;
 public delegate void ScriptAction();
 public delegate ScriptAction? GetAction(string key, IDestructibleUnit? src, IDestructibleUnit? tar, uint configId);
 
-/// <summary>Runs the script that decides whom a skill hurts, and how much.</summary>
+/// <summary>Runs the script that decides who is hurt by a skill, and how much.</summary>
 public static class ServerScriptMgr
 {
     public const string HurtScript = "Skill_Skill__HurtAction_cs__";
@@ -24,7 +24,7 @@ public static class ServerScriptMgr
     }
 }
 
-/// <summary>One run of a script: who strikes whom, and with which skill.</summary>
+/// <summary>One run of a script: the attacker, the target and the skill.</summary>
 public class ScriptActionBase(IDestructibleUnit? src, IDestructibleUnit? tar, uint configId)
 {
     public static GetAction? ActionGetter { get; set; }

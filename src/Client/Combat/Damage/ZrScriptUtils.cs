@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-/// <summary>Finds the units in the area of a skill, whether friends or foes. Null when the attacker is missing or dead.</summary>
+/// <summary>Finds the units in a skill's area, both friends and enemies. Null if the attacker is missing or dead.</summary>
 public static class ZrScriptUtils
 {
     public static List<BaseUnit>? GetAttackTargetsRound(BaseUnit? myUnit, float radius) => GetAttackTargetsSphere(myUnit, radius, 180);
@@ -14,7 +14,7 @@ public static class ZrScriptUtils
         foreach (var other in Data.playerUnits.GetUnits())
         {
             if (other is not BaseUnit { CanUseRes: true, CanBeLocked: true } unit || unit.Pid == myUnit.Pid || GameDataMgr.IsUntouchable(unit)) continue;
-            // The distance is measured to the edge of the body, as for every range: the middle of a large body may be out of reach.
+            // The distance is measured to the edge of the body, as for every range, since a large unit's centre may be out of reach.
             var (way, reach) = (unit.LocalPosition - myUnit.LocalPosition, radius + unit.BodyRadius);
             if (way.LengthSquared() <= reach * reach && DegreesBetween(ahead, way) <= angle) targets.Add(unit);
         }

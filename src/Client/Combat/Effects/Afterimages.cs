@@ -54,7 +54,7 @@ public abstract class MotionRun
 
     public uint mID;
     public bool IsPlaying;
-    /// <summary>Seconds until the next image, until the end of the series, and from one image to the next.</summary>
+    /// <summary>In seconds: the time until the next image, the time until the end of the series, and the interval between two images.</summary>
     public float currentDelay, leftTime, delayTime;
     public float fadeFrequnce;
     public Color color;

@@ -7,14 +7,14 @@ public partial class EffectData
 
     public SceneObject? moveTarget;
     public bool isShow;
-    /// <summary>Whether the effect was hidden before its start, and so must not show when it starts.</summary>
+    /// <summary>Whether the effect was hidden before it started. If so, it must stay hidden when it starts.</summary>
     internal bool StartsHidden;
 
     Vector3 localPosition, localEuler, localScale;
 
     internal Transform? Carrier => moveTarget.OrNull()?.Transform;
 
-    /// <summary>Where the effect is. For an effect that doesn't fly, and may hang on a bone, reading this gives its place in the world.</summary>
+    /// <summary>Where the effect is. For an effect that doesn't fly, which may be attached to a bone, this returns its position in the world.</summary>
     public Vector3 LocalPosition
     {
         get => noMove && Carrier is { } carrier ? carrier.Position : localPosition;
@@ -65,14 +65,16 @@ public partial class EffectData
         (localPosition, localEuler, localScale) = (carrier.LocalPosition, carrier.LocalEulerAngles, carrier.LocalScale);
     }
 
-    /// <summary>Hangs the effect on an object, whose size it takes over.</summary>
+    /// <summary>Attaches the effect to an object, and applies that object's scale to it.</summary>
     internal void Attach(Transform? parent, Vector3 position, Vector3 euler)
     {
         SetEffectParent(parent);
         (LocalPosition, LocalEuler, LocalScale) = (position, euler, Vector3.One);
     }
 
-    /// <summary>Gives the carrier up, since another effect will use it. Whoever still holds this record must not change that other effect.</summary>
+    /// <summary>
+    /// Releases the carrier, which another effect will use. Code that still refers to this record must not be able to change that other effect.
+    /// </summary>
     internal void ReleaseCarrier()
     {
         localPosition = LocalPosition;

@@ -3,17 +3,17 @@ namespace JqClient.Effect;
 // The life of the effect, from its call to its end. Other code ends it by setting flags, which the manager reads in its next late step.
 public partial class EffectData
 {
-    /// <summary>Seconds from the call to the end, including the delay; below 0 the effect lasts until it is stopped.</summary>
+    /// <summary>Seconds from the request to the end, including the delay. If negative, the effect lasts until it is stopped.</summary>
     public float allTime { get; set; }
     public float moveTime;
     public float delayTime, FadeInTime, FadeOutTime;
-    /// <summary>Seconds after the end for which the effect is kept, so that its trails can run out.</summary>
+    /// <summary>How many seconds the effect is kept after its end, so that its trails can fade.</summary>
     public float DelaySetCacheTime;
     /// <summary>Whether the effect lasts until it is stopped. The manager then only starts it, and doesn't step it in every frame.</summary>
     public bool NoAutoDestroy;
-    /// <summary>Whether the effect's time never ends, although the manager steps it in every frame.</summary>
+    /// <summary>Whether the effect never runs out of time, even though the manager steps it in every frame.</summary>
     public bool NoDestroy;
-    /// <summary>Whether the effect's time goes on in real time, even when the game is slowed or paused.</summary>
+    /// <summary>Whether the effect runs in real time, even while the game is paused or in slow motion.</summary>
     public bool isSoundUI;
     public bool isPlayStartEffect, isPlayLoopAnimation, CompleteEffectOver, ResetTrail;
     public bool isDestroy, destroyNow, noemitPlay;
@@ -23,7 +23,7 @@ public partial class EffectData
 
     public float DelayTime => delayTime;
 
-    /// <summary>Setting this makes the effect fade out from now on.</summary>
+    /// <summary>Setting this makes the effect start to fade out.</summary>
     public bool IsDestroy
     {
         get => isDestroy;
@@ -45,7 +45,8 @@ public partial class EffectData
     }
 
     /// <summary>
-    /// After setting this the effect emits and hits nothing more; particles that are flying go on. If it hasn't started yet, it never will.
+    /// Once this is set, the effect stops emitting and hitting, but particles already in flight carry on. If the effect hasn't started yet, it never
+    /// will.
     /// </summary>
     public bool noEmitPlay
     {
@@ -63,7 +64,7 @@ public partial class EffectData
 
     internal bool EndsWithCaster => TemplateId != 0 && (StopForSkillState || EffectConfig.GetConfig(TemplateId) is { DestroyOnCasterDeath: true });
 
-    /// <summary>Sets the delay, without shortening the time for which the effect is seen.</summary>
+    /// <summary>Sets the delay without shortening the time during which the effect is visible.</summary>
     public void SetDelayTime(float delay)
     {
         delayTime = delay;

@@ -15,8 +15,8 @@ public interface IEffectSound
 }
 
 /// <summary>
-/// One effect or projectile: its description and its present state. Other code may hold this record longer than the effect lasts. When the scene
-/// object has gone back to the cache, <see cref="moveTarget"/> is null, and whatever is done to the record then changes nothing.
+/// One effect or projectile: its description and its current state. Other code may refer to this record for longer than the effect lasts. Once the
+/// scene object has been returned to the cache, <see cref="moveTarget"/> is null, and changing the record has no effect.
 /// </summary>
 public partial class EffectData
 {
@@ -38,7 +38,7 @@ public partial class EffectData
     public ulong BindUnitId, OnlyUseBonePositionForeverId, CreationInstanceId;
     public uint CreationId, buffConfigId;
     public bool BindBone, StopForSkillState, IsMonsterCreation, moveCompleteBindCamera;
-    /// <summary>Whether the effect may be left out when the unit has too many, and whether it is counted among them.</summary>
+    /// <summary>Whether the effect may be left out if the unit has too many, and whether it counts towards that limit.</summary>
     public bool noPlayForMax, needCheckCanDestroyCount;
     public ulong ChainCasterId, ChainHurterId;
     public string? ChainCasterBone, ChainHurterBone;
@@ -62,10 +62,10 @@ public partial class EffectData
     public ulong ignoreTargetId;
     public uint effectTarget, TriggerMaxCount = 999, TriggerHits;
     public float CollisionDelay, ClientCalcRateTime, detectRadius;
-    /// <summary>When this is set, hits are looked for in a box instead of a sphere: half the size of the box, and how it is turned.</summary>
+    /// <summary>If this is set, the effect looks for hits in a box instead of a sphere: half the size of the box, and its rotation.</summary>
     public Vector3 detectArea;
     public Quaternion flyDirection = Quaternion.Identity;
-    /// <summary>The collider by which others can hit the effect in place of its unit.</summary>
+    /// <summary>A collider that others can hit instead of the effect's unit.</summary>
     public SphereCollider? UserCollider;
     public ColliderSource? UserName;
     TimedLock hitFloor;
@@ -90,7 +90,7 @@ public partial class EffectData
 
     public bool EmptyRes => string.IsNullOrEmpty(SelectRes);
 
-    /// <summary>For so many seconds, hitting the floor shows no further effect. Setting this can lengthen the time, but never shortens it.</summary>
+    /// <summary>For how many seconds hitting the floor shows no further effect. Setting this can only prolong that time.</summary>
     public float isHitFloorTriggerEffectTime { get => hitFloor.Left; set => hitFloor.Extend(value); }
 
     public void Init(Vector3 startPos, string? packageUrl, string? normalRes, bool noMove, float allTime, Vector3? targetPos,

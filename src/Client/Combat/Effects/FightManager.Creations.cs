@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// What skills put into the scene ("creations"): things that fly away from their creator, or that stay and affect whoever touches them.
+// What skills put into the scene ("creations"): objects that fly away from their creator, or that stay and affect any unit that touches them.
 public partial class FightManager
 {
     // Values of the column Orbit, which says how a creation moves. With any other value the creation stays where it starts.
@@ -33,7 +33,7 @@ public partial class FightManager
         var creator = BaseEffectMgr.UnitOf(info.parentId);
         if (!Launch(effect, info, row, creator) || row.Orbit != FollowsCreator || creator is not { IsDestroy: false }) return;
         effect.Attach(creator.PlayerObj, Vector3.Zero, Vector3.Zero);
-        // The effect is marked as if it hung on a bone, so that it is taken off before its creator's body is removed.
+        // The effect counts as attached to a bone, so that it is detached before its creator's body is removed.
         effect.noMove = effect.BindBone = true;
     }
 
@@ -54,7 +54,7 @@ public partial class FightManager
         static T? At<T>(T[] list, int i) where T : struct => i < list.Length ? list[i] : null;
     }
 
-    /// <summary>Plays a creation that flies: straight ahead as far as its range, or after its target.</summary>
+    /// <summary>Plays a flying creation. It flies straight ahead to the end of its range, or follows its target.</summary>
     public static EffectData? PlayCreationEffect(CreationInfo info)
     {
         if (info.effectId == 0 || EffectConfig.GetConfig(info.effectId) is not { } look || CreationRow(info) is not { } row) return null;
@@ -66,7 +66,7 @@ public partial class FightManager
         (effect.Range, effect.noMove) = (range, range == 0);
         if (!look.NotUseUserRotation) effect.EulerAngles = info.rotate;
         if (info.delayTime > 0) effect.SetDelayTime(info.delayTime);
-        // The skill was broken off before its creation appeared.
+        // The skill was interrupted before its creation appeared.
         if (creator is { State.BaseActionStateData: null } && info.skillId != 0 && !row.NoBreakAction) effect.noEmitPlay = true;
         if (BaseEffectMgr.UnitOf(info.targetId) is { } target)
         {
@@ -102,7 +102,7 @@ public partial class FightManager
         return true;
     }
 
-    /// <summary>Makes the creation hit what it touches. Hits by the creations of other players are left to their clients.</summary>
+    /// <summary>Lets the creation hit what it touches. Other players' clients report the hits of their own creations.</summary>
     public static void SetCreationTriggerData(ulong id, CreationConfig creationCfg, BaseUnit? unit, EffectData effect)
     {
         (effect.CreationId, effect.CreationInstanceId) = (creationCfg.Id, id);
@@ -117,7 +117,7 @@ public partial class FightManager
         else if (creationCfg.DetectRadius == 0 && effect.IsClientCalc) effect.IsNoPhyiscCheckType = true;
     }
 
-    /// <summary>When the last effect of a creation ends, the creation is over: its creator forgets it, and so do the units that it has hit.</summary>
+    /// <summary>When the last effect of a creation ends, the creation is over. Its creator and the units that it has hit then forget it.</summary>
     internal static void ForgetCreationEffect(EffectData effect)
     {
         var id = effect.CreationInstanceId;
@@ -130,7 +130,7 @@ public partial class FightManager
             if (instance == id) creator.skillToCreationDict.Remove(skill);
     }
 
-    /// <summary>Shows the projectile of a skill. It does no damage: that follows after the time of its flight.</summary>
+    /// <summary>Shows a skill's projectile. It does no damage itself; the damage follows once its flight time is over.</summary>
     public static void PlaySkillSampleEffect(ulong casterId, ulong targetId, uint skillId, Vector3 startPos, Vector3 endpos)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;

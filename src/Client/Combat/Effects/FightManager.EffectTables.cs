@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // The effects that belong to a skill, a buff or another effect, and end with that.
 public partial class FightManager
 {
-    /// <summary>Only effects that last no more than these seconds may be left out when a unit has too many.</summary>
+    /// <summary>Only effects that last no longer than this many seconds may be left out if a unit has too many.</summary>
     const float LongestCappedEffect = 5;
 
     internal static readonly EffectTable _objEffectDict = new(), soundMapEffectDict = new(), _objBuffDict = new();
@@ -12,7 +12,7 @@ public partial class FightManager
 
     public static void CheckSkillEffectComplete(ulong casterId) => _objEffectDict.DropEnded(casterId);
 
-    /// <summary>Called when a skill ends: ends those of its effects that must not outlast it. Its other effects play on, and are no longer listed.</summary>
+    /// <summary>Called when a skill ends. Ends those of its effects that must not outlast it. The others play on, but are no longer listed.</summary>
     public static void StopSkillEffect(ulong casterId, uint skillStateId) => _objEffectDict.Take(casterId, skillStateId, static effect =>
     {
         if (EffectConfig.GetConfig(effect.TemplateId) is { StopForSkillState: true } or { DestroyOnCasterDeath: true }) effect.DestroyNow = true;

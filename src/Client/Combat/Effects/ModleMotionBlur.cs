@@ -1,8 +1,8 @@
 namespace Mox.Effect;
 
 /// <summary>
-/// Afterimages of any object, each of which is a whole copy of the object. They cost more than
-/// the afterimages of <see cref="ModleMotionBlurBakeMesh"/>, which effects use.
+/// Afterimages of any object. Each one is a complete copy of the object, so they cost more than those of <see cref="ModleMotionBlurBakeMesh"/>, which
+/// effects use.
 /// </summary>
 public sealed class ModleMotionBlur : Afterimages<ModleMotionBlur, ModleMotionBlur.MotionObj>
 {
@@ -35,7 +35,7 @@ public sealed class ModleMotionBlur : Afterimages<ModleMotionBlur, ModleMotionBl
     public override void CreateCopy(MotionObj obj)
     {
         if (obj.target is not { IsDestroyed: false, Transform: var place }) return;
-        // The copy is made below an object that is switched off, so that none of its components wakes before they are removed.
+        // The copy is made below a disabled object, so that none of its components can wake before they are removed.
         var holder = new SceneObject(place.Name);
         holder.SetActive(false);
         var copy = obj.target.Clone(holder.Transform);

@@ -13,8 +13,8 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
         public readonly List<RenderTarget> cloneRenderCaches = [];
     }
 
-    /// <param name="fadeSpeed">How much of its alpha a copy loses in each frame.</param>
-    /// <returns>An id by which the series can be stopped.</returns>
+    /// <param name="fadeSpeed">How much alpha a copy loses in each frame.</param>
+    /// <returns>An id that can be used to stop the series.</returns>
     public uint StartEffect(List<Renderer> renderList, float time, float delayTime, float fadeSpeed, Color color, int type) =>
         Begin(new MotionObjNew { renders = [.. renderList] }, time, delayTime, fadeSpeed, color);
 
@@ -53,7 +53,7 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
             }
             var copy = TakeRetired(obj, mesh.Name) ?? NewCopy(obj, source, mesh.Name);
             copy.Mesh = source.Bake(copy.Mesh);
-            // The frozen pose is measured in the space of the body's own renderer, so the copy also needs that renderer's size.
+            // The frozen pose is relative to the body's own renderer, so the copy also needs that renderer's scale.
             copy.Transform.SetLocal(source.Transform.Position, source.Transform.Rotation, source.Transform.Scale);
             copy.Enabled = true;
             var fading = copy.SharedMaterials is [var first, ..] ? first : null;
@@ -79,7 +79,7 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
         return copy;
     }
 
-    /// <summary>Gives the copy transparent versions of the materials that belong to the body. The copy gets no other materials.</summary>
+    /// <summary>Gives the copy transparent versions of the body's materials, and no others.</summary>
     public void SwitchAlphaShader(MeshRenderer render, MotionObjNew obj)
     {
         render.CastsShadow = render.ReceivesShadow = false;

@@ -1,7 +1,8 @@
 namespace Mox.Effect;
 
 /// <summary>
-/// What effects change about camera, time and interface. If several effects change the same thing, it is undone when the last of them ends.
+/// The changes that effects make to the camera, the game's speed and the interface. If several effects change the same thing, it is restored when the
+/// last of them ends.
 /// </summary>
 sealed class PictureChanges
 {
@@ -53,10 +54,10 @@ sealed class PictureChanges
 
     static bool IsOwn(EffectData data) => data.BindUnitId != 0 && data.BindUnitId == Data.myId;
 
-    /// <param name="factor">The time scale and, if there is a second value, by how much the camera comes nearer meanwhile.</param>
+    /// <param name="factor">The time scale and, optionally, how much closer the camera gets in the meantime.</param>
     void Slow(EffectData data, float[] factor)
     {
-        // An effect that stops the game's time must go on in real time, or it would never end.
+        // An effect that stops the game's time has to run in real time itself, or it would never end.
         if (factor[0] <= 0) data.isSoundUI = true;
         slowing.Add((data, Math.Max(0, factor[0])));
         SetTimeScale();
@@ -70,7 +71,7 @@ sealed class PictureChanges
         slowing.RemoveAll(entry => entry.Effect == data);
         SetTimeScale();
         if (factor.Length != 2) return;
-        // The camera's zoom may still be running, and would refuse to be reset.
+        // The camera can't be reset while it is still zooming, so the zoom is stopped first.
         View?.StopCameraTween();
         View?.ResetCameraTween(ZoomBackSeconds, 0);
     }

@@ -1,11 +1,9 @@
 namespace Mox.Effect;
 
-/// <summary>One step of the reduction: of the particles between the step before it and particleCount, only the share emissionRate is kept.</summary>
+/// <summary>One step of the reduction. Of the particles between the last step's limit and particleCount, only the share emissionRate is kept.</summary>
 public readonly record struct ParticleQulaityInfo(float particleCount, float emissionRate);
 
-/// <summary>
-/// Reduces the number of particles for a level of quality, of which 1 is the best. Small numbers stay nearly as they are, large ones are limited.
-/// </summary>
+/// <summary>Reduces the number of particles for a quality level; 1 is the best. Small numbers hardly change, while large ones are limited.</summary>
 public static class SetParticleSize
 {
     public static int quality = 2;
@@ -31,8 +29,8 @@ public static class SetParticleSize
     }
 
     /// <summary>
-    /// Reduces the particles of an object. A second call would reduce them again. Parts that are switched off are left alone; a system whose rate
-    /// follows a curve can't be reduced, and is switched off.
+    /// Reduces the particles of an object. Call this only once per object, since a second call would reduce them again. Disabled parts are left
+    /// alone. A system whose rate follows a curve can't be reduced, so it is switched off.
     /// </summary>
     public static void SetParticleByQuality(SceneObject obj, int selfQuality)
     {

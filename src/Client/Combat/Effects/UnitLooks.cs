@@ -21,7 +21,7 @@ static class UnitLooks
         if (data.MotionId != 0) ModleMotionBlurBakeMesh.Instance.StopEffect(data.MotionId);
         if (unit == null) return;
         var addsMaterial = !string.IsNullOrEmpty(row.AddMaterial);
-        // The material stays on the unit while another effect that has added the same one is playing.
+        // If another effect that added the same material is still playing, the material stays on the unit.
         if (!addsMaterial || IsLast(unit, row, static (a, b) => a.AddMaterial == b.AddMaterial))
         {
             if (row.IsDeletMaterial && addsMaterial)
@@ -30,13 +30,13 @@ static class UnitLooks
         }
         if (!string.IsNullOrEmpty(row.RenderAniName) && IsLast(unit, row, static (a, b) => a.RenderAniName == b.RenderAniName))
             unit.OpenOrCloseRenderAnimation(row.RenderAniName, false, row.IsMainRender, row.MaterialIndex);
-        // Only the end of an effect that has made the unit transparent makes it opaque again, and not the end of every puff of dust.
+        // Only effects that made the unit transparent make it opaque again at their end, not every puff of dust.
         if (row.UserAlphaSet.Length > 0 || Hides(data)) MakeOpaque(unit);
         EffectSlot.Animate(unit, row.AnimationName, play: false);
     }
 
     /// <summary>
-    /// To be called when the effect ends that has made the unit transparent, or when the unit dies: then its death decides how the body fades.
+    /// Call this when an effect that has made the unit transparent ends, or when the unit dies, since its death then decides how the body fades.
     /// </summary>
     public static void MakeOpaque(BaseUnit unit)
     {
@@ -74,8 +74,8 @@ static class UnitLooks
     }
 
     /// <summary>
-    /// Starts afterimages as the row says. Its values are: the seconds from one image to the next, the alpha that
-    /// an image loses in a frame, the colour "#rrggbb", the alpha, a number that isn't used, and the mode.
+    /// Starts the afterimages described in the row. Its values are: the seconds between two images, the alpha that an image loses per frame, the
+    /// colour as "#rrggbb", the alpha, an unused number, and the mode.
     /// </summary>
     static void StartAfterimages(EffectData data, EffectConfig row, BaseUnit unit)
     {
@@ -87,7 +87,7 @@ static class UnitLooks
             LogUtils.Error("这个模型的modelslot的body为空", unit.ModelCfg?.Model);
             return;
         }
-        // Only the body leaves afterimages: the things that the unit carries have no pose, and clothes that it doesn't wear are hidden.
+        // Only the body leaves afterimages, since objects that the unit carries have no pose, and clothes that it isn't wearing are hidden.
         var body = unit.MainRenderers.FindAll(renderer => renderer is SkinnedRenderer { ActiveAndEnabled: true });
         data.MotionId = ModleMotionBlurBakeMesh.Instance.StartEffect(body,
             row.Time, Number(interval), Number(fade), BaseUnitUtils.CreateColor(color).WithAlpha(Number(alpha)), 0);

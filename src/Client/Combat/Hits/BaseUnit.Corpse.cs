@@ -1,9 +1,9 @@
 namespace Mox.Units;
 
-// What has to be undone when a dead unit gets up again.
+// What has to be undone when a dead unit is revived.
 public partial class BaseUnit
 {
-    /// <summary>Whether this death has been shown already, with its loot, and was counted.</summary>
+    /// <summary>Whether this death has already been shown and counted, and has dropped its loot.</summary>
     internal bool deathShown;
 
     internal void ForgetDeath()
@@ -22,7 +22,7 @@ public partial class BaseUnit
             ShowShadowPlane();
         }
         if (Data.deathUnit.Remove(Pid)) Data.deathBodyVisiableCount--;
-        // The weapon that fell from the unit's hands comes back when the model's parts are loaded again.
+        // The weapon that the unit dropped when it died comes back when the parts of the model are reloaded.
         if (ItemSlotList.Exists(item => item.Alive() && DestroyList.Contains(item.Transform))) LoadModel(GeneralModelId, true);
     }
 }

@@ -1,13 +1,15 @@
 namespace Mox.Units;
 
-// How one unit seizes another and holds it, for as long as the victim suffers the hit.
+// How one unit grabs another and holds it while the victim is reacting to the hit.
 public partial class BaseUnit
 {
     readonly List<BaseUnit> held = [];
     (BaseUnit By, Transform Bone, Vector3 From)? grip;
     readonly ModelGlide glide = new();
 
-    /// <summary>Seizes a unit and hangs it on a bone. Only a unit that is suffering a hit can be held, since the end of that sets it free.</summary>
+    /// <summary>
+    /// Grabs a unit and attaches it to a bone. Only a unit that is reacting to a hit can be held, since the end of its reaction frees it.
+    /// </summary>
     internal void Hold(BaseUnit victim, Transform bone)
     {
         if (victim == this || grip != null || !victim.State.InHurt()) return;
@@ -22,13 +24,13 @@ public partial class BaseUnit
         victim.CarryModel(0);
     }
 
-    /// <summary>Sets this unit down where it was seized, which is where it still is for the server.</summary>
+    /// <summary>Puts this unit back where it was grabbed. To the server, it never left.</summary>
     internal void LeaveGrip()
     {
         if (grip is not var (holder, bone, from)) return;
         grip = null;
         holder.held.Remove(this);
-        // A hero who is on his way to the next scene has been taken off the holder's bone already.
+        // If the hero is on his way to the next scene, he has already been detached from the holder's bone.
         if (!PlayerObj.Alive() || PlayerObj.Parent != bone)
         {
             SetModelDown();
@@ -41,11 +43,14 @@ public partial class BaseUnit
         CarryModel(0);
     }
 
-    /// <summary>The unit is in the fist, and back on the ground, at once; its model is seen on the way. To be called once the bones have been posed.</summary>
+    /// <summary>
+    /// The unit itself moves into the holder's hand, and back to the ground, at once. This moves its model there smoothly. Call it after the bones
+    /// have been posed.
+    /// </summary>
     void CarryModel(float deltaTime)
     {
         if (grip == null && glide.IsOver) return;
-        // The model hangs on a saddle if the unit has got on a mount meanwhile.
+        // If the unit has got on a mount in the meantime, the model is attached to the saddle.
         if (ModelBox.OrNull()?.Transform is not { } model || model.Parent != PlayerObj)
         {
             glide.Stop();
@@ -63,8 +68,8 @@ public partial class BaseUnit
     }
 
     /// <summary>
-    /// Where a model hangs: upright before its holder, with his hand at its chest. If the hand is too low for that, it stands, and an arm that is drawn in doesn't
-    /// pull it into the holder's body.
+    /// Where the model of a held unit is: upright in front of the holder, with his hand at its chest. If the hand is too low for that, the model
+    /// stands on the ground. If the holder's arm is bent, the model still stays outside his body.
     /// </summary>
     (Vector3 Place, Quaternion Turn) Hanging(BaseUnit holder, Transform hand, Transform model)
     {
@@ -74,7 +79,7 @@ public partial class BaseUnit
         return (place with { Y = Math.Max(0, hand.Position.Y - chest) }, Angles.FromEuler(0, Angles.Heading(-ahead), 0));
     }
 
-    /// <summary>Sets all victims free. Must be called before this unit's bones are destroyed, since the victims hang on them.</summary>
+    /// <summary>Frees all victims. Call this before this unit's bones are destroyed, since the victims are attached to them.</summary>
     internal void LetGo()
     {
         while (held.Count > 0) held[^1].LeaveGrip();

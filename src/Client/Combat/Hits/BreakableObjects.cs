@@ -2,31 +2,34 @@ namespace Mox.Share;
 
 public enum BreakableType { Normal = 0, Explosion = 1 }
 
-/// <summary>A thing in the scene that can be broken. Its pieces fall, lie for a while, and fade.</summary>
+/// <summary>An object in the scene that can be broken. Its pieces fall, lie on the ground for a while, and fade.</summary>
 public sealed class BreakableObjects : Component
 {
     public int Life = 3;
     public int[]? brokenEffects, hitEffects;
     public bool broken;
-    /// <summary>How the thing breaks. If it explodes, it throws its own pieces, with the force ExpPower.</summary>
+    /// <summary>How the object breaks. If it explodes, it throws its own pieces with the force ExpPower.</summary>
     public BreakableType Type;
     public float ExpPower = 300;
     public string shakeCamrea = "";
     [NotData] public ModelSlot? slot;
     public AnimationPlayer? bAnimation;
-    /// <summary>For trying the thing out: setting this breaks it in the next frame.</summary>
+    /// <summary>For testing the object: setting this breaks it in the next frame.</summary>
     public bool TestBreakInArtProject;
     public ZrTool.BreakableObjectsEvent? breakableEvent;
-    /// <summary>Seconds from the break until the thing is removed, and until its pieces are stopped; and how long the pieces fade in the end.</summary>
+    /// <summary>
+    /// In seconds: the time from the break until the object is removed, the time until its pieces stop moving, and how long they take to fade at the
+    /// end.
+    /// </summary>
     public float remainLife = 20, stopTime = 4, disappear = 3;
 
-    /// <summary>Whether the pieces have their physics already, and only have to be let loose.</summary>
+    /// <summary>Whether the pieces already have their physics, and only have to be released.</summary>
     public bool TestInArtProject { get; set; }
 
     static readonly List<BreakableObjects> all = [];
     bool switchShader, frozen;
 
-    /// <summary>Those that still can be broken.</summary>
+    /// <summary>The objects that can still be broken.</summary>
     internal static IEnumerable<BreakableObjects> Whole => all.Where(static thing => !thing.broken);
 
     public override void OnEnable() => all.Add(this);
@@ -36,7 +39,7 @@ public sealed class BreakableObjects : Component
     {
         Object.Tag = "HitBox";
         slot = GetComponent<ModelSlot>();
-        // Until the thing breaks its pieces have no physics, but only a record from which the physics is made again.
+        // Until the object breaks, its pieces have no physics, only a record from which the physics is restored.
         if (!TestInArtProject) ColliderSlotUtils.ColliderSlotInitRootForResProject(Transform);
         SetChildColliderEnable(false);
         if (slot is not { rendererList.Count: > 0 }) LogUtils.Error("可破坏物没有正确配置,请通知对应地编同学,单击此条报错，可以跳转到对应资源", Object);
@@ -68,7 +71,7 @@ public sealed class BreakableObjects : Component
         if (breakableEvent.Alive()) LogUtils.Debug("AskDestroyBreakableObjects", breakableEvent.BreakableObjectsId);
     }
 
-    /// <summary>To be called when the place has loaded again, and the thing had been broken before.</summary>
+    /// <summary>Call this when the place has been reloaded, and the object was broken before.</summary>
     public void Remove()
     {
         broken = true;
@@ -138,7 +141,7 @@ public sealed class BreakableObjects : Component
         renderer.CastsShadow = renderer.ReceivesShadow = false;
     }
 
-    /// <summary>Switches the colliders of the pieces; the one of the whole thing stays as it is.</summary>
+    /// <summary>Switches the colliders of the pieces. The collider of the whole object stays as it is.</summary>
     public void SetChildColliderEnable(bool enable)
     {
         foreach (var shape in Object.GetComponentsInChildren<Collider>())

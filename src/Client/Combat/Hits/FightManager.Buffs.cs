@@ -1,15 +1,16 @@
 namespace Mox.Engine;
 
-// Scripts pass a unit's list of buffs. The action, effects and model of a buff show from the first list that names it until one leaves it out.
+// Shows buffs. Scripts pass a unit's list of buffs. A buff's action, effects and model appear with the first list that contains it, and stay until a
+// list no longer does.
 public partial class FightManager
 {
     const uint AnyAction = 0, UnlessServerSkill = 1, UnlessClientSkill = 2;
 
-    /// <summary>Takes over a full list of the unit's buffs: a buff that isn't on the list has ended.</summary>
+    /// <summary>Applies a complete list of the unit's buffs. A buff that isn't on the list has ended.</summary>
     public static void RefreshBuffList(ulong id, List<BuffViewData> list)
     {
         if (Data.GetPlayerUnit(id) is not { } unit) return;
-        // The list is copied, since it may be the unit's own, which is changed here.
+        // The list is copied, since it may be the unit's own list, which changes below.
         var buffs = unit.BuffsTimeSorted = [.. list];
         if (unit.State.IsMe) foreach (var buff in buffs) LogUtils.Debug("buff", buff.Id, BuffConfig.GetConfig(buff.Id)?.Name, "by", buff.ReleaserId);
         foreach (var old in new List<uint>(unit.Buffs.Keys))
@@ -23,27 +24,27 @@ public partial class FightManager
     /// <summary>Shows the potions that another player's hero has drunk, and the shape that they give him. The server says when they end.</summary>
     internal static void ShowBuffsOfOther(ulong id, List<int> buffs)
     {
-        // A dead hero stays in the shape in which he fell.
+        // A dead hero keeps the shape in which he died.
         if (Data.GetPlayerUnit(id) is not { IsDead: false, State.IsMe: false } unit) return;
         var rows = buffs.ConvertAll(buff => Rows.Found(BuffConfig.GetConfig((uint)buff), buff)).OfType<BuffConfig>().ToArray();
         var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, Data.GetClientSeconds());
         if (shape != 0 && !unit.transformationState) Transform(id, shape);
         if (shape == 0 && unit.transformationState) RestoreTransform(id);
-        // The buffs that blows have left on the unit stay, since the server doesn't know them. They aren't in BuffsTimeSorted.
+        // Buffs caused by hits stay on the unit, since the server doesn't know about them. They aren't in BuffsTimeSorted.
         var before = unit.BuffsTimeSorted;
         unit.BuffsTimeSorted = [.. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })];
         RemoveBuffList(id, before);
         AddBuffList(id, unit.BuffsTimeSorted);
     }
 
-    /// <summary>Adds these buffs or prolongs them, and leaves the unit's other buffs as they are.</summary>
+    /// <summary>Adds or prolongs these buffs, and leaves the unit's other buffs alone.</summary>
     public static void AddBuffList(ulong id, List<BuffViewData> list)
     {
         if (Data.GetPlayerUnit(id) is not { } unit) return;
         foreach (var buff in list) ShowBuff(unit, buff);
     }
 
-    /// <summary>Removes these buffs, except for those that the last full list names.</summary>
+    /// <summary>Removes these buffs, except those in the last complete list.</summary>
     public static void RemoveBuffList(ulong id, List<BuffViewData> list)
     {
         if (Data.GetPlayerUnit(id) is not { } unit) return;
@@ -51,13 +52,13 @@ public partial class FightManager
             if (!unit.CheckHasBuffTime(buff.Id)) RemoveBuff(unit, buff.Id);
     }
 
-    /// <summary>Some blows leave a buff behind: the one that their hurt effect names.</summary>
+    /// <summary>Some hits leave a buff on the victim. It is named by their hurt effect.</summary>
     static void LeaveBuff(BaseUnit victim, ulong casterId, uint hurtTemplate)
     {
         if (victim.ClientData.Hp <= 0 || BuffConfig.LeftBy(hurtTemplate) is not { } row) return;
-        // Only ordinary creatures lose their shape to a blow.
+        // Only ordinary creatures can be given another shape by a hit.
         if (row.ReplaceModelId != 0 && victim is not EnemyUnit { isBoss: false }) return;
-        // The script of the draughts also shows what works on the own hero, and sets his speed.
+        // The script for potions also shows the buffs of the player's hero, and sets his speed.
         if (victim.State.IsMe)
         {
             LuaUtils.CallLuaClient("GiveBuff", row.Id, casterId);
@@ -68,13 +69,13 @@ public partial class FightManager
 
     internal static void GiveBuff(BaseUnit victim, uint id, ulong casterId, float seconds)
     {
-        // Other people's tables lack some buffs that the client gives by itself.
+        // Tables written by others may lack some of the buffs that the client gives by itself.
         if (BuffConfig.GetConfig(id) == null) return;
         var end = Data.GetClientSeconds() + seconds;
         AddBuffList(victim.Pid, [new() { Id = id, ReleaserId = casterId, ExpireTime = end }]);
         TimerMgr.Instance.Delay(seconds, _ =>
         {
-            // A buff that has been prolonged has several timers. Only the last one ends it: the one that knows the buff's present end.
+            // A buff that has been prolonged has several timers. Only the last one may end it, which is the one that knows the buff's current end.
             if (!victim.IsDestroy && victim.Buffs.TryGetValue(id, out var buff) && buff.ExpireTime == end) RemoveBuff(victim, id);
         });
     }
@@ -117,7 +118,7 @@ public partial class FightManager
         if (row.IsBreakSkill) unit.CancelActionState(UnlessClientSkill, false, false, false);
     }
 
-    /// <summary>Prolongs the effects of a buff. If one of them has ended meanwhile, all are played anew.</summary>
+    /// <summary>Prolongs the effects of a buff. If one of them has already ended, all of them are played again.</summary>
     static void RestartEffects(BaseUnit unit, BuffViewData buff, float time)
     {
         if (GetBuffEffects(buff.Id, unit.Pid) is not { } effects) return;
@@ -140,7 +141,7 @@ public partial class FightManager
         if (unit.State.IsMe) unit.RemoveMyBuffState(buffId);
         RemoveBuffEffect(unit.Pid, buffId);
         if (BuffConfig.GetConfig(buffId) is not { } row) return;
-        // The dead keep the shape in which they fell.
+        // Dead units keep the shape in which they died.
         if (row.ReplaceModelId != 0 && !unit.IsDead) unit.ResetChangeModel();
         if (row.ActionGroupId != 0) unit.ShowPosture(unit.ModelCfg?.ActionGroup ?? 0);
         if (row.BuffAction.Length > 0 && unit.State.ActionStateData?.StateData.Id == SkillConfig.BuffActionState)

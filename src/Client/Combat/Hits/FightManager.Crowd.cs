@@ -1,13 +1,13 @@
 namespace Mox.Engine;
 
-// When other players have summoned more helpers than the settings allow to be shown, some are hidden, and stay hidden: first those with the least
+// If other players have summoned more helpers than the settings allow to be shown, some are hidden for good, starting with those that have the lowest
 // "UnitCost" in the table Enemy.
 public partial class FightManager
 {
     static TimedLock checkModelHideForMaxTime;
     public static int needHideUnitMax, reduceIndex;
 
-    /// <summary>Seconds until the next check. Setting this can lengthen the wait, but never shortens it.</summary>
+    /// <summary>Seconds until the next check. Setting this can only prolong the wait.</summary>
     public static float CheckModelHideForMaxTime
     {
         get => checkModelHideForMaxTime.Left;
@@ -18,7 +18,8 @@ public partial class FightManager
 
     public static void CheckModelHideForMax()
     {
-        // The game's clock begins anew with each start of the game. A lock from before would then last for ages, so one that is too long doesn't count.
+        // The game's clock restarts each time the game is started. A lock from before would then last for ages, so a lock that is too long is
+        // ignored.
         if (CheckModelHideForMaxTime is > 0 and var left && left <= GameConfig.ModelHidingCheckInterval || !Data.modelHidingEnable) return;
         checkModelHideForMaxTime.Set(GameConfig.ModelHidingCheckInterval);
         foreach (var unit in Data.playerUnits.GetUnits())
@@ -33,8 +34,8 @@ public partial class FightManager
         visibleMinions.Clear();
     }
 
-    /// <summary>Hides the units that cost less than the threshold. True as soon as few enough are left.</summary>
-    /// <param name="checkInfight">Whether to spare helpers that are in a fight with the own hero or one of his own helpers.</param>
+    /// <summary>Hides the units that cost less than the threshold. True once few enough are left.</summary>
+    /// <param name="checkInfight">Whether to spare helpers that are fighting the player's hero or one of his own helpers.</param>
     public static bool ModelHide(List<EnemyUnit> list, float threshold, bool checkInfight)
     {
         foreach (var minion in list)

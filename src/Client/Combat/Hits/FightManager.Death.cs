@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // The death of a unit: it bursts, plays a death action or falls; then its body lies for a while and disappears.
 public partial class FightManager
 {
-    /// <summary>A body without a death action takes at most so many seconds to disappear.</summary>
+    /// <summary>A body without a death action takes at most this many seconds to disappear.</summary>
     const float LongestFade = 3;
 
     /// <summary>Shows the death of a unit. May be called twice for one death, as for a unit that is killed in the air and lands later.</summary>
@@ -90,7 +90,7 @@ public partial class FightManager
         unit.AnimationControl.FadeIn(model.DeadAction);
     }
 
-    /// <summary>Counts the bodies that lie about. When there are too many, the oldest is removed at once.</summary>
+    /// <summary>Counts the bodies on the ground. If there are too many, the oldest is removed at once.</summary>
     static void CountBody(BaseUnit unit)
     {
         Data.deathUnit.Add(unit.Pid, unit);
@@ -100,7 +100,7 @@ public partial class FightManager
         oldest.dieBehaviour?.DestroyNow = true;
     }
 
-    /// <summary>Colours the body, and not the frost on it. Its materials are copied for that, so that it can look normal again.</summary>
+    /// <summary>Colours the body, but not any frost on it. The materials are copied first, so that the unit can look normal again.</summary>
     public static void ChangeUnitDestroyMaterialColor(BaseUnit unit)
     {
         if (unit.isBoss || !unit.CanUseRes) return;

@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // How a hit looks and sounds. The handlers of the server's messages have changed the hit points and shown the number before.
 public partial class FightManager
 {
-    /// <summary>The type of a blow that hurts more than usual, since it has surprised its victim.</summary>
+    /// <summary>The type of a hit that does extra damage because it surprised its victim.</summary>
     internal const byte HeavyBlow = 1;
 
     public static void Hurt(ulong hitId, ulong casterId, uint hurtTemplate, int hpChange, byte type)
@@ -57,7 +57,7 @@ public partial class FightManager
         if (!unit.CanUseRes || hurtTemplate == 0) return;
         if (unit.ClientData.Hp <= 0)
         {
-            // The blow that kills has no blood of its own, whose sound would tell that it has landed.
+            // A killing hit shows no blood of its own, so the sound of the blood is missing too. This sound tells the player that he has hit.
             AudioManager.Instance.PlayPlaced(CommonAudioConstants.HIT, unit.PlayerObj);
             return;
         }
@@ -75,7 +75,7 @@ public partial class FightManager
         if (effectIds is not { Length: > 0 }) return;
         var wound = WoundOf(unit);
         var at = wound == Vector3.Zero ? unit.LocalPosition : unit.PlayerObj.ToWorld(wound);
-        // The own hero's blood flies away from the attacker.
+        // The blood of the player's hero flies away from the attacker.
         var turn = unit.State.IsMe && casterUnit is { CanUseRes: true }
             ? casterUnit.LocalEulerAngles - unit.LocalEulerAngles + new Vector3(0, 180, 0)
             : Vector3.Zero;
@@ -85,7 +85,7 @@ public partial class FightManager
 
     static Vector3 WoundOf(BaseUnit unit) => (unit.ModelCfg as Config.GeneralModelData)?.EffectCoordinate ?? default;
 
-    /// <summary>Plays an effect on the victim, unless the victim has too many effects already.</summary>
+    /// <summary>Plays an effect on the victim, unless it already has too many effects.</summary>
     static void PlayOnVictim(BaseUnit unit, uint effectId, Vector3 at, Vector3 offset = default, Vector3 turn = default) =>
         EffectMgr.Instance.PlayOnVictim(unit, effectId, at, offset, turn);
 }

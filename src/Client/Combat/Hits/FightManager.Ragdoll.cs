@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The push that a falling body gets from the blow that has killed it.
+// The push that a falling body gets from the hit that killed it.
 public partial class FightManager
 {
     /// <param name="onlyGetForce">Whether to return the force without applying it, since the body falls later.</param>
@@ -18,7 +18,7 @@ public partial class FightManager
         var force = enterForce ?? DeathForce(unit, away);
         if (onlyGetForce) return force;
 
-        // The blow names the bones, and they come off the victim.
+        // The attack names the bones that it tears off the victim.
         ragdoll.AddHitTrasforms(unit.BonesNamed(killer?.RagdollBreakBones));
         var strength = GameConfig.BodyHitForceTimes * (model.MassRate > 0 ? model.MassRate : 1);
         var torque = new Vector3(Draw(null, GameConfig.DeadHitUpForceMin, GameConfig.DeadHitUpForceMax));

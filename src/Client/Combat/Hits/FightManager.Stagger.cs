@@ -2,16 +2,17 @@ using Mox.Move;
 
 namespace Mox.Engine;
 
-// Hits after which the victim can't act for a moment: it staggers, slides, flies, is carried away, or falls over an edge.
+// Hits that leave the victim unable to act for a moment: it staggers, slides, is thrown or carried, or falls over an edge.
 public partial class FightManager
 {
-    /// <param name="pos">Where the knock-back begins, as the attacker sees it. It ends at targetPos if nothing stands in the way.</param>
+    /// <param name="pos">Where the knock-back begins, as the attacker sees it. It ends at targetPos unless something is in the way.</param>
     public static void HurtAction(
         ulong hitId, ulong casterId, uint hurtTemplate, uint stiffId, float moveTime, float nomoveTime, Vector3 pos, Vector3 targetPos)
     {
         if (Data.GetPlayerUnit(hitId) is not { CanUseRes: true } victim) return;
         if (HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || HurtStiffConfig.GetConfig(stiffId) is not { } stun) return;
-        // Units that the server moves are where the server says. Any other victim may have moved since the blow, so the knock-back begins where it is now.
+        // If the server moves the unit, its position is right. Any other victim may have moved since the hit, so the knock-back begins at its current
+        // position.
         if (!victim.IsLedByServer) (pos, targetPos) = (victim.LocalPosition, victim.LocalPosition + (targetPos - pos));
         var attacker = Data.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
         if (attacker != null)
@@ -67,7 +68,7 @@ public partial class FightManager
     /// <summary>Turns a living unit so that its back is toward a point.</summary>
     public static void UnitHurtRotation(Vector3 aim, BaseUnit unit) => TurnAlong(unit, unit.LocalPosition - aim);
 
-    /// <summary>Turns a living unit toward its attacker, if he is alive too.</summary>
+    /// <summary>Turns a living unit to face its attacker, if the attacker is also alive.</summary>
     public static void UnitHurtRotation(BaseUnit casterUnit, BaseUnit unit)
     {
         if (!casterUnit.IsDead) TurnAlong(unit, casterUnit.LocalPosition - unit.LocalPosition);

@@ -61,7 +61,7 @@ public partial class FightManager
         CheckUpdateSkill();
         if (!unit.State.IsMe || !Data.resetTransformResetCamera) return;
         Data.resetTransformResetCamera = false;
-        // The camera's zoom may still be running, and would refuse to be reset.
+        // The camera can't be reset while it is still zooming, so the zoom is stopped first.
         Data.cameraManager?.StopCameraTween();
         Data.cameraManager?.ResetCameraTween(0.5f, 0);
     }

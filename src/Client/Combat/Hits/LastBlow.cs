@@ -1,14 +1,15 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Shows the blow that ends a fight from near and in slow motion: the one that kills the strongest enemy of a place, or the last of several enemies.
-/// The own hero's death is shown so too. Where players meet, the time isn't slowed, and only the camera turns to a strong enemy that has fallen.
+/// Shows the hit that ends a fight in close-up and slow motion. This is the hit that kills the strongest enemy of a place, or the last of several
+/// enemies; the death of the player's hero is shown in the same way. Where players meet, there is no slow motion, and the camera only turns to a
+/// strong enemy that has died.
 /// </summary>
 sealed class LastBlow : Singleton<LastBlow>
 {
     const int Several = 3;
 
-    /// <summary>How many enemies have fallen since the hero came to this place, or since the last time that such a blow was shown.</summary>
+    /// <summary>How many enemies have died since the hero came to this place, or since the last time such a hit was shown.</summary>
     int fallen;
 
     public LastBlow() => EventConstants.LOAD_COMPLETE.Listen(_ => fallen = 0);

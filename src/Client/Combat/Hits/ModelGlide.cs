@@ -1,13 +1,13 @@
 namespace Mox.Units;
 
-/// <summary>Takes a model smoothly to a place where its unit is already. The place may move meanwhile, as it does when the unit runs off at once.</summary>
+/// <summary>Moves a model smoothly to its unit, after the unit has jumped to another place. The unit may move on in the meantime.</summary>
 sealed class ModelGlide
 {
     const float Seconds = 0.2f;
 
-    /// <summary>Where the model was drawn last; null while it simply stands where its unit is.</summary>
+    /// <summary>Where the model was last drawn; null while it is simply at its unit's position.</summary>
     (Vector3 Place, Quaternion Turn)? drawn;
-    /// <summary>What lay between the model and its place when it set out; null until that place is known.</summary>
+    /// <summary>The distance and rotation between the model and its destination at the start; null until the destination is known.</summary>
     (Vector3 Way, Quaternion Turn)? gap;
     float left;
 
@@ -19,7 +19,7 @@ sealed class ModelGlide
         (gap, left) = (null, Seconds);
     }
 
-    /// <summary>Puts the model where it belongs at this moment of its way to a place, or at that place once the glide is over.</summary>
+    /// <summary>Moves the model for this frame. Once the glide is over, this puts it exactly at its destination.</summary>
     public void Step(Transform model, Vector3 place, Quaternion turn, float deltaTime)
     {
         var (from, facing) = drawn ?? (place, turn);
@@ -31,6 +31,6 @@ sealed class ModelGlide
         drawn = (model.Position, model.Rotation);
     }
 
-    /// <summary>Ends the glide where the model is.</summary>
+    /// <summary>Ends the glide and leaves the model where it is.</summary>
     public void Stop() => (drawn, gap, left) = (null, null, 0);
 }

@@ -12,7 +12,7 @@ public class CreationForceData
     public uint Damage = 1;
 }
 
-/// <summary>What a hit does to things near it: breakable ones take damage, loose pieces fly. This object ends with the scene.</summary>
+/// <summary>What a hit does to objects near it: it damages breakable ones, and throws loose pieces. This component ends with the scene.</summary>
 public sealed class PhysicsManager : Component
 {
     static PhysicsManager? _instance;
@@ -50,7 +50,7 @@ public sealed class PhysicsManager : Component
             AddExplosionForce(expPower, hitPosition, Math.Max(row.DetectRadius, 0), row.SceneDestroyCount, desLayer);
     }
 
-    /// <summary>The unit's stroke damages what stands before it. A creature or scenery in the way stops the stroke.</summary>
+    /// <summary>Damages what is in front of an attacking unit. A creature or scenery in the way stops the attack.</summary>
     public void Strike(BaseUnit unit)
     {
         const float height = 0.75f, radius = 0.5f, step = 0.45f;
@@ -65,8 +65,8 @@ public sealed class PhysicsManager : Component
         }
     }
 
-    /// <summary>Damages all things within the radius, and lists the pieces that are to be pushed afterwards.</summary>
-    /// <param name="piecesFly">Whether all pieces of a broken thing are pushed, even those beyond the radius.</param>
+    /// <summary>Damages all objects within the radius, and lists the pieces to be pushed afterwards.</summary>
+    /// <param name="piecesFly">Whether all pieces of a broken object are pushed, even those outside the radius.</param>
     void Break(Vector3 center, float radius, int layer, uint damage, bool piecesFly)
     {
         spared.Clear();
@@ -78,7 +78,7 @@ public sealed class PhysicsManager : Component
             if (thing is { broken: true, Type: BreakableType.Explosion }) thing.Object.CollectComponents(spared, includeInactive: false);
             else if (thing.broken && piecesFly) thing.Object.CollectComponents(loose, includeInactive: false);
         }
-        // The pieces are looked for a second time, since things that broke just now have let new ones loose.
+        // The search is repeated, since objects that have just been broken have released new pieces.
         foreach (var found in Overlap())
             if (!loose.Contains(found) && !spared.Contains(found)) loose.Add(found);
 

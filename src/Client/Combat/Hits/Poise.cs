@@ -3,12 +3,12 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Engine;
 
 /// <summary>
-/// The state in which blows have left a unit that this client plays: it may stagger, limp, or rest from its own blow. A look at the map doesn't change it, since
-/// time stands still meanwhile. So all times here are the seconds that are left.
+/// The effects of recent hits on a unit that this client controls: it may be staggering, limping, or resting after its own attack. Looking at the map
+/// doesn't change this, since time stands still in the meantime. So all times here are in seconds left.
 /// </summary>
-/// <param name="Helpless">For how many more seconds the unit can't act, since it staggers, or ice or a whirlwind holds it.</param>
-/// <param name="IsNext">Whether no stagger comes upon the unit before it has struck, since the last one has cost it a blow.</param>
-/// <param name="Buffs">What makes the unit limp, and for how many more seconds. Empty for the own hero, whose buffs the scripts know.</param>
+/// <param name="Helpless">How many more seconds the unit can't act, because it is staggering, frozen or caught in a whirlwind.</param>
+/// <param name="IsNext">Whether the unit can't be staggered until it has attacked, because the last stagger cost it an attack.</param>
+/// <param name="Buffs">What makes the unit limp, and for how many more seconds. Empty for the player's hero, whose buffs the scripts know.</param>
 /// <param name="Rests">The unit's cool-downs.</param>
 sealed record Poise(float Helpless, bool IsNext, (uint Id, ulong By, float Left)[] Buffs, (uint Skill, float Left)[] Rests)
 {

@@ -1,8 +1,8 @@
 namespace Mox.Share;
 
 /// <summary>
-/// A round hole around its object. A unit that a blow throws over the edge falls in, and climbs out where it stood before, so
-/// the server needn't hear of the fall. The hole stops nobody who walks: for walkers the ground there is solid.
+/// A round hole around its object. A unit that is knocked over the edge falls in, and climbs out where it stood before, so the server doesn't need to
+/// know about the fall. Walking units can't fall in: for them, the ground there is solid.
 /// </summary>
 public sealed class Sinkhole : Component
 {
@@ -15,7 +15,7 @@ public sealed class Sinkhole : Component
 
     public override void Start() => CollisionManager.Instance.Holes.Add(this);
 
-    /// <summary>Whether the unit falls in if a blow throws it there. Bosses are too heavy, and who flies can't fall.</summary>
+    /// <summary>Whether the unit falls in if it is knocked to that place. Bosses are too heavy, and flying units can't fall.</summary>
     public bool Takes(BaseUnit unit, Vector3 at) => !unit.isBoss && unit.ModelCfg is not { IsFlyModel: true } && BaseUnitUtils.GetXZDistance(at, Transform.Position) < radius;
 
     public override void FrameStep()
@@ -45,7 +45,7 @@ public sealed class Sinkhole : Component
         return unit.CanBeLocked = true;
     }
 
-    /// <summary>Gives the units in the hole their size again, since the own hero goes on into the next scene.</summary>
+    /// <summary>Restores the size of the units in the hole, since the player's hero continues in the next scene.</summary>
     public override void OnDestroy()
     {
         CollisionManager.Instance.Holes.Remove(this);

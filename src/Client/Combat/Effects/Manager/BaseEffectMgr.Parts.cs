@@ -1,6 +1,6 @@
 namespace JqClient.Engine;
 
-// What is done to the parts of an effect's asset, such as its particle systems and triggers.
+// Operations on the parts of an effect's asset, such as its particle systems and triggers.
 public partial class BaseEffectMgr
 {
     static readonly List<ParticleSystem> systems = [];

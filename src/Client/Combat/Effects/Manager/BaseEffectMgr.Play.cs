@@ -13,7 +13,7 @@ public partial class BaseEffectMgr
         Place(data);
         if (forCacheOnly)
         {
-            // The effect was only to be loaded into the cache. The cache had one already, which goes back.
+            // The effect was only meant to be loaded into the cache, but the cache already had its object, which is now returned.
             if (data.LoadComplete && data.moveTarget != null) SetCache(data, noclear: false);
             data.init = true;
             return data;
@@ -69,7 +69,7 @@ public partial class BaseEffectMgr
         return data;
     }
 
-    /// <summary>Plays an effect that lasts until it is stopped. The callback is called with its record when the asset has loaded.</summary>
+    /// <summary>Plays an effect that lasts until it is stopped. Once the asset has loaded, the callback is called with the effect's record.</summary>
     public void PlayEffectNoAutoDestryAddCallBack(uint effectId, Vector3 startPt, ulong casterId, Events.CompleteEvent? completeEvent,
         object? eventData, bool noSetParticleByQuality)
     {

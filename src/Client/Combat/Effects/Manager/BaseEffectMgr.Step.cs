@@ -1,6 +1,6 @@
 namespace JqClient.Engine;
 
-// Steps all effects, from the newest to the oldest: so an effect that another one starts is first stepped in the next frame.
+// Steps all effects, from the newest to the oldest. So an effect that is started by another one isn't stepped until the next frame.
 public partial class BaseEffectMgr
 {
     const float LongestStep = 0.1f;
@@ -70,17 +70,17 @@ public partial class BaseEffectMgr
 
     static bool HasLostCarrier(EffectData data) => !data.EmptyRes && !data.moveTarget.Alive();
 
-    /// <summary>Whether an endless effect has nothing left to show: it emits no more, and none of its particles is still flying.</summary>
+    /// <summary>Whether an endless effect has nothing left to show: it has stopped emitting, and all its particles are gone.</summary>
     static bool HasRunDry(EffectData data) =>
         data is { noEmitPlay: true, IsEndless: true, LoadComplete: true } && !Array.Exists(data.ChildParticle ?? [], p => p.IsAlive);
 
-    // The loop goes by index, since a hit may empty the list.
+    // The loop uses an index, since a hit may clear the list.
     static void TestTriggers(EffectData data, float seconds)
     {
         for (var i = 0; i < data.EffectTrigger?.Count; i++) data.EffectTrigger[i].OnUpdate(seconds);
     }
 
-    /// <summary>Takes an effect off the list when its time is over. If its asset is still loading, it stays until that is done.</summary>
+    /// <summary>Removes an effect from the list when its time is up. If its asset is still loading, the effect stays until that is done.</summary>
     internal virtual void RemoveEffect(int index, EffectData data)
     {
         data.IsDestroy = true;
@@ -116,7 +116,7 @@ public partial class BaseEffectMgr
         else SetCache(data, noclear: false);
     }
 
-    /// <summary>Fades the effect out. If it has no time for that, nor for its trails to run out, it is hidden at once.</summary>
+    /// <summary>Fades the effect out. If neither the effect nor its trails need time to fade, it is hidden at once.</summary>
     public void FadeOutEffect(EffectData data)
     {
         if (data.FadeOutTime > 0 || data.DelaySetCacheTime > 0)

@@ -17,13 +17,13 @@ public partial class BaseEffectMgr : Component
 
     public static BaseEffectMgr? base_m_instance;
 
-    /// <summary>The effects that are stepped in every frame, from the oldest to the newest; and those effects that last until they are stopped.</summary>
+    /// <summary>The effects that are stepped in every frame, oldest first, and the effects that last until they are stopped.</summary>
     internal static readonly List<EffectData> _effectList = [], lastingList = [];
     internal static readonly Dictionary<uint, AutoCheckCloseTime> playSoundDict = [];
     internal static readonly MoreSameCacheMgr<string, SceneObject> simpleCache = new(ClearCacheEvent, MostCachedKinds);
     internal static SceneObject? effectLayer, cacheLayer;
 
-    /// <summary>Effects are stepped after the units, on whose bones they hang, and before particles and trails.</summary>
+    /// <summary>Effects are stepped after units, since they may be attached to their bones, and before particles and trails.</summary>
     public override int StepOrder => 100;
 
     internal static BaseUnit? UnitOf(ulong id) => Data.GetPlayerUnit(id);
@@ -34,10 +34,11 @@ public partial class BaseEffectMgr : Component
     internal virtual void StartEffect(EffectData data) { }
     internal virtual void TriggerHandler(EffectData data, CustomRaycastHit hit) { }
     internal virtual void DoEffectMoveBefore(EffectData data) { }
-    /// <summary>Called in every frame from the moment at which the effect is over.</summary>
+    /// <summary>Called in every frame once the effect is over.</summary>
     internal virtual void DestroyData(EffectData data, bool timeOver) { }
     /// <summary>
-    /// Called for an effect that is dropped without a proper end: undoes all that it has changed, and starts nothing that would follow it.
+    /// Called for an effect that is dropped without ending normally. Undoes everything that it has changed, and doesn't start any effects that would
+    /// follow it.
     /// </summary>
     internal virtual void Abandon(EffectData data) { }
     internal virtual SceneObject? GetCache(EffectData data) => null;
@@ -68,7 +69,7 @@ public partial class BaseEffectMgr : Component
         playSoundDict.Clear();
     }
 
-    /// <summary>To be called for an effect that was taken off its list without a proper end.</summary>
+    /// <summary>Call this for an effect that was removed from its list without ending normally.</summary>
     private protected void Drop(EffectData data)
     {
         data.IsDestroy = true;

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The end of an effect. However an effect ends, Undo is called once, which takes back what the effect has changed.
+// The end of an effect. However it ends, Undo is called once, and restores everything that the effect has changed.
 public sealed partial class EffectMgr
 {
     readonly PictureChanges picture = new();
@@ -67,8 +67,8 @@ public sealed partial class EffectMgr
     }
 
     /// <summary>
-    /// Ends an effect early; may be called twice. An effect that lasts until it is stopped is removed at once, also from its unit's list;
-    /// any other comes off its bone and fades out.
+    /// Ends an effect early; a second call does no harm. An effect that lasts until it is stopped disappears at once, and leaves its unit's list too.
+    /// Any other effect is detached from its bone and fades out.
     /// </summary>
     public override void StopEffectAndSetCache(EffectData? effect)
     {

@@ -9,7 +9,7 @@ public sealed partial class EffectMgr
         data.SelectRes = data.NormalRes;
         FightManager.CheckNoPlayForMaxEffect(data);
         var unit = UnitOf(data.BindUnitId);
-        // The effects of a pet count as coming from its master.
+        // A pet's effects count as its master's.
         var source = unit is { ClientData.OwnerId: not 0 and var owner } ? UnitOf(owner) : unit;
         if (unit != null)
         {
@@ -44,16 +44,16 @@ public sealed partial class EffectMgr
         return false;
     }
 
-    /// <summary>Whether the effect is too far away to be seen. An effect that is only loaded in advance isn't at any place yet.</summary>
+    /// <summary>Whether the effect is too far away to be seen. An effect that is only being preloaded isn't anywhere yet.</summary>
     static bool IsTooFar(EffectData data, EffectConfig row) =>
         row.ViewDistance != 0 && !data.loadCompleteToCache && Data.myPlayerUnit is { CanUseRes: true } me
         && BaseUnitUtils.GetXZDistance(me.LocalPosition, data.startPos) > row.ViewDistance;
 
     static void ChooseVariant(EffectData data, ref EffectConfig row, BaseUnit? source)
     {
-        // In the lists of variants, materials, grounds and kinds of weather are counted from 1, sizes from 0.
+        // The lists of variants are indexed by material, ground and weather, which count from 1, and by size, which counts from 0.
         Switch(data, ref row, At(row.MaterialEffect, data.TriggerHitType - 1));
-        // The ground comes before the weather, since it is dry on the floor of a house.
+        // The ground is checked before the weather, since the floor of a house stays dry.
         if (row.GroundMaterialEffect.Length > 0) Switch(data, ref row, At(row.GroundMaterialEffect, BuildingManager.Instance.GroundAt(data.startPos) - 1));
         Switch(data, ref row, At(row.WeatherEffect, (uint)Data.currentWeatherType - 1));
         Switch(data, ref row, At(row.SizeRes, data.ModelSizeType));

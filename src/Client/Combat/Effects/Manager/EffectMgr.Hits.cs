@@ -2,7 +2,7 @@ using JqClient.Fight;
 
 namespace Mox.Engine;
 
-// What happens when an effect has hit a unit or, when there is no unit's id, the floor or a thing.
+// What happens when an effect has hit a unit or, if there is no unit id, the floor or an object.
 public sealed partial class EffectMgr
 {
     const float FloorHitInterval = 0.2f;
@@ -43,7 +43,7 @@ public sealed partial class EffectMgr
 
     void PlayHitEffect(EffectData data, uint effectId, Unit? victim)
     {
-        // The hit of an effect that doesn't move, such as a cloud, shows on the victim and not in the middle of the cloud.
+        // If an effect that doesn't move hits a unit, such as a cloud, the hit is shown on the victim, not in the middle of the cloud.
         var at = data.noMove && victim is BaseUnit { CanUseRes: true } body ? body.UpBodyPosition : data.LocalPosition;
         if (CreateAt(effectId, at, 0, victim?.Pid ?? 0) is not { } spark) return;
         if (victim?.ModelCfg is { } model) (spark.TriggerHitType, spark.ModelSizeType) = (model.MaterialType, model.BodySize);
@@ -51,7 +51,7 @@ public sealed partial class EffectMgr
         if (!data.noMove && data.targetPos != null) spark.LookAt(data.startPos);
     }
 
-    /// <summary>Whether another player's client reports the hit, since his pet has made the effect.</summary>
+    /// <summary>Whether another player's client reports this hit, because it was that player's pet that created the effect.</summary>
     static bool IsReportedByAnother(EffectData data) => data.IsMonsterCreation && UnitOf(data.BindUnitId) is { } caster
         && caster.Pid != Data.myId && caster.ClientData.OwnerId != 0 && caster.ClientData.OwnerId != Data.myId;
 

@@ -1,7 +1,7 @@
 namespace Mox.Engine;
 
-// How the scene objects that carry effects ("carriers") are made and kept: the asset is loaded
-// once for each carrier that is needed at the same time, and then used again.
+// Creates and keeps the scene objects that carry effects ("carriers"). An asset is loaded once for each carrier that is needed at the same time;
+// after that, the carriers are reused.
 public sealed partial class EffectMgr
 {
     const int OwnQuality = 1, OthersQuality = 3;
@@ -87,9 +87,9 @@ public sealed partial class EffectMgr
         data.ReleaseCarrier();
         carrier.SetActive(false);
         carrier.Transform.SetParent(cacheLayer?.Transform, keepWorld: false);
-        // The next effect on this carrier must not take over the turn of a bone, or the length of a beam.
+        // The next effect on this carrier must not inherit a bone's rotation or a beam's length.
         carrier.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
-        // The carrier remembers whether it has served another player, since that player's unit may have left the scene meanwhile.
+        // The carrier itself remembers whether it was used for another player, since that player's unit may have left the scene in the meantime.
         simpleCache.Add(KeyOf(data, item.IsThin), carrier, noclear);
     }
 

@@ -6,8 +6,8 @@ namespace Mox.Engine;
 public sealed partial class EffectMgr
 {
     /// <summary>
-    /// How near a homing shot has to come to a body to hit it. A projectile on an arc points at the
-    /// place where it will be a little later: ArcLead is this lead, as a share of the arc.
+    /// HomingReach is how close a homing shot has to come to a body to hit it. ArcLead is for projectiles on an arc, which point at where they will
+    /// be a moment later: it is that moment, as a share of the flight.
     /// </summary>
     const float HomingReach = 0.2f, ArcLead = 0.02f;
 
@@ -100,10 +100,10 @@ public sealed partial class EffectMgr
         SetLinkData(data, cfg, start?.Position ?? first.LocalPosition, end?.Position ?? second.LocalPosition);
     }
 
-    /// <summary>Stretches a beam, whose asset is one metre long along z, from one point to another.</summary>
+    /// <summary>Stretches a beam between two points. Its asset is one metre long along z.</summary>
     internal static void SetLinkData(EffectData data, EffectConfig cfg, Vector3 startPt, Vector3 aimPt)
     {
-        // Both points are in the world, so the beam must not hang on the bone that its row may name.
+        // Both points are in world coordinates, so the beam must not be attached to the bone that its row may name.
         if (data.Carrier?.Parent != effectLayer?.Transform) data.SetEffectParent(effectLayer?.Transform);
         data.LocalPosition = startPt;
         data.LookAt(aimPt);

@@ -57,7 +57,7 @@ public sealed partial class EffectMgr
         }
     }
 
-    /// <summary>The bone from which the effect flies may have moved during the delay, so the flight begins where it is now.</summary>
+    /// <summary>The bone that the effect flies from may have moved during the delay, so the flight begins at the bone's current position.</summary>
     static void LeaveFromBone(EffectData data, EffectConfig row, BaseUnit unit)
     {
         UnitUtils.SetBindBone(data, unit, row.BindBone, row, Vector3.Zero, Vector3.Zero);

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Gives effects the components by which they hit others, and by which others can hit them.
+// Gives effects the components that let them hit units, and that let them be hit.
 public sealed partial class EffectMgr
 {
     static readonly int UnitLayers = 1 << LayerConstants.Player | 1 << LayerConstants.Enemy;
@@ -19,7 +19,7 @@ public sealed partial class EffectMgr
     void FitTrigger(EffectData data, EffectConfig row, SceneObject holder)
     {
         var trigger = holder.GetComponent<EffectTrigger>();
-        // The carrier may still have the trigger of its last effect, which can't receive touch events.
+        // The carrier may still have its last effect's trigger, which can't receive touch events.
         if (data.IsNoPhyiscCheckType && trigger is not EffectTriggerOnEvent)
         {
             trigger?.DestroyNow();

@@ -1,8 +1,8 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Shows the effects, projectiles and beams of the table Effect. An effect that is played for 0 seconds lasts as long as its row says; for
-/// less than 0, until it is stopped. The methods that play an effect return null when its id has no row, and when it may not play.
+/// Shows the effects, projectiles and beams in the table Effect. If the time is 0 seconds, an effect lasts as long as its row says; if negative,
+/// until it is stopped. The methods that play an effect return null if its id has no row, or if it may not be played.
 /// </summary>
 public sealed partial class EffectMgr : BaseEffectMgr
 {
@@ -69,13 +69,14 @@ public sealed partial class EffectMgr : BaseEffectMgr
     public override EffectData? PlayEffectsForUnitId(ulong unitId, uint effectId, Vector3 startPt, bool noPlayForMax, float time, float delayTime) =>
         PlayEffectsForUnitId(unitId, effectId, startPt, noPlayForMax, time, delayTime, Vector3.Zero, Vector3.Zero);
 
-    /// <summary>Plays an effect on the bone that its row names. If it names none, the effect is at the point, and turned as the unit is.</summary>
-    /// <param name="noPlayForMax">Has no effect in the end, since <see cref="FightManager.CheckNoPlayForMaxEffect"/> decides.</param>
+    /// <summary>Plays an effect on the bone named in its row. If there is none, the effect is played at the given point, with the unit's
+    /// rotation.</summary>
+    /// <param name="noPlayForMax">Not used, since <see cref="FightManager.CheckNoPlayForMaxEffect"/> decides this.</param>
     public EffectData? PlayEffectsForUnitId(ulong unitId, uint effectId, Vector3 startPt, bool noPlayForMax, float time, float delayTime,
         Vector3 localPos, Vector3 localEuler) =>
         PlayBound(CreateCreationEffects(unitId, effectId, startPt, noPlayForMax, time, delayTime), localPos, localEuler);
 
-    /// <summary>Plays an effect of a blow, which may look different on another material.</summary>
+    /// <summary>Plays the effect of a hit, which may look different on different materials.</summary>
     public EffectData? PlayOnVictim(BaseUnit victim, uint effectId, Vector3 startPt, Vector3 localPos, Vector3 localEuler)
     {
         var data = CreateCreationEffects(victim.Pid, effectId, startPt, noPlayForMax: true, time: 0, delayTime: 0);
@@ -83,7 +84,7 @@ public sealed partial class EffectMgr : BaseEffectMgr
         return PlayBound(data, localPos, localEuler);
     }
 
-    /// <summary>Plays an effect on the child of an object that has the name of the bone in the effect's row.</summary>
+    /// <summary>Plays an effect on an object's child. The effect's row names the child, in its column for bones.</summary>
     public EffectData? PlayEffectsByTransform(Transform? parent, uint effectId, Vector3 startPt, Vector3 rot, float time, float delayTime)
     {
         if (!parent.Alive()) return null;
@@ -94,7 +95,7 @@ public sealed partial class EffectMgr : BaseEffectMgr
 
     EffectData? PlayBound(EffectData? data, Vector3 localPos = default, Vector3 localEuler = default)
     {
-        // The bone is taken from the row that the caller has asked for, even if another variant of the effect plays.
+        // The bone comes from the row that the caller asked for, even if another variant of the effect is played.
         if (data == null || RowOf(data) is not { } row || PlayEffectData(data) == null) return null;
         if (data.BindUnitId != 0) UnitUtils.SetBindBone(data, UnitOf(data.BindUnitId), row.BindBone, row, localPos, localEuler);
         return data;

@@ -1,16 +1,17 @@
 namespace JqClient.Effect;
 
-// Where the parts of a projectile point. The effect manager moves the projectile itself.
+// Turns the parts of a projectile in the right direction. The effect manager moves the projectile itself.
 public partial class BaseEffectSlot
 {
-    /// <summary>A projectile's body points at where the curves will be a little later: the share of the flight by which they are read ahead.</summary>
+    /// <summary>A projectile's body points at where the curves will be a moment later. This is that moment, as a share of the flight.</summary>
     const float CurveLead = 0.002f;
 
     public void InitFaceScripts(SceneObject effectObj)
     {
         effectData.faceScript = effectObj.GetComponent<BaseFaceToCamera>() ?? GetFaceScript();
         if (effectData.faceScript is not { } face) return;
-        // The first direction is measured from where the projectile is now, and not from the origin or from where the carrier's last effect ended.
+        // The first direction has to be measured from the projectile's current position, not from the origin or from where the carrier's last effect
+        // ended.
         (face.pt, face.EndPt) = (face.Transform.Position, Vector3.Zero);
         if (effectData.targetPos is { } goal) face.Aim(effectData.startPos, goal);
         effectData.LocalEuler = Vector3.Zero;

@@ -2,25 +2,25 @@ using JqClient.Engine.Plugin;
 
 namespace JqClient.Effect;
 
-/// <summary>Sits on top of an effect's template, and says which of its objects have a special role. There need not be one for each role.</summary>
+/// <summary>Sits on the root of an effect's template, and knows which of the template's objects have a special role. Any role may be empty.</summary>
 public partial class BaseEffectSlot : Component, IJqBehaviour
 {
     [NotData] public EffectData effectData = null!;
     public Transform?[] BoneList = [];
     /// <summary>
-    /// The objects of the template by their roles: objects that carry trails; the bodies of a
-    /// projectile; variants, of which a random few show; shadows on the ground.
+    /// The template's objects by role: objects with trails; the bodies of a projectile; variants, of which a random few are shown; and shadows on the
+    /// ground.
     /// </summary>
     public SceneObject?[] trailer = [], bullet = [], randomShow = [], shadow = [];
-    /// <summary>Whether the projectile's bodies shrink to nothing at the end. The animation with which they appear makes them grow again.</summary>
+    /// <summary>Whether the projectile's bodies shrink to nothing at the end. The animation that makes them appear restores their size.</summary>
     public bool bulletNeedScale;
-    /// <summary>A beam that is one metre long along z, and is stretched to the length of the flight so far.</summary>
+    /// <summary>A beam along z, one metre long, which is stretched to the distance flown so far.</summary>
     public SceneObject? scaleFromStartPt;
-    /// <summary>Particles that are turned along the direction of flight, and particles that take the size from the effect's record.</summary>
+    /// <summary>Particles that are turned in the direction of flight, and particles whose size comes from the effect's record.</summary>
     public ParticleSystem?[] fixParticleStartRotation = [], fixParticleScale = [];
     /// <summary>
-    /// The point towards which a projectile's body is turned, over the course of the flight: curveZ is
-    /// its share of the way to the target, curveY and curveX move it up and along x. They don't move the projectile.
+    /// The point that a projectile's body faces during the flight. curveZ is the point's share of the distance to the target; curveY and curveX shift
+    /// it upwards and along x. They don't move the projectile itself.
     /// </summary>
     public Curve curveY = new(), curveZ = new(), curveX = new();
     public bool openAnimationCurveX, openAnimationCurveY, openAnimationCurveZ;
@@ -52,7 +52,7 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
         SetParticleScale();
     }
 
-    /// <summary>Cuts the trails off. Called once, shortly before the effect's object is put away for its next use.</summary>
+    /// <summary>Cuts off the trails. Called once, shortly before the effect's object is put away for reuse.</summary>
     public virtual void OnLateUpdate(float deltaTime)
     {
         foreach (var trail in Trails) (trail.Time, trail.Enabled, effectData.ResetTrail) = (-1, false, true);

@@ -2,7 +2,7 @@ using JqClient.Fight;
 
 namespace JqClient.Effect;
 
-/// <summary>Sits on a part of an effect, and looks in every frame whether something that it can hit is near. The effect manager steps it.</summary>
+/// <summary>Sits on a part of an effect, and checks in every frame whether there is anything near that it can hit. The effect manager steps it.</summary>
 public class BaseEffectTrigger : Component
 {
     public delegate void EventHandler(EffectData data, CustomRaycastHit hit);
@@ -18,14 +18,14 @@ public class BaseEffectTrigger : Component
     [NotData] public EventHandler? TriggerHandler;
     [NotData] public EffectData? Data;
     [NotData] public bool IsTrigger;
-    /// <summary>Whether the effect has ended, so that nothing is looked for until the next <see cref="Init"/>.</summary>
+    /// <summary>Whether the effect has ended. If so, the trigger looks for nothing until the next <see cref="Init"/>.</summary>
     [NotData] public bool destroy;
 
     public void Init() => (tr, IsTrigger, destroy) = (Transform, false, false);
 
     public void SetTriggerHandler(EventHandler? handler) => TriggerHandler = handler;
 
-    /// <summary>Replaces the present handler by this one, although the name says "remove".</summary>
+    /// <summary>Replaces the current handler with this one, despite the method's name.</summary>
     public void RemoveTriggerHandler(EventHandler? handler) => TriggerHandler = handler;
 
     public void DoTriggerHandler(CustomRaycastHit hit) => TriggerHandler?.Invoke(Data!, hit);

@@ -12,7 +12,7 @@ public class BaseFaceToCamera : Component
     public Transform? Shadow;
     [NotData] public Transform? tr, mainCamera;
     [NotData] public Vector3 pt;
-    /// <summary>The points between which the projectile flies. When EndPt isn't set, the body is turned along its own movement.</summary>
+    /// <summary>The start and the end of the projectile's flight. If EndPt isn't set, the body is turned along its own movement.</summary>
     [NotData] public Vector3 StartPt, EndPt;
 
     TimedLock changeDirection;
@@ -52,10 +52,10 @@ public class BaseFaceToCamera : Component
     }
 }
 
-/// <summary>Sits on the shadow of a projectile, and knows the projectile. A derived class puts the shadow on the ground.</summary>
+/// <summary>Sits on a projectile's shadow and follows the projectile. A derived class puts the shadow on the ground.</summary>
 public class BaseBulletShadow : Component
 {
-    /// <summary>The shadow looks for the ground in so many frames, and then rests for one, which saves time.</summary>
+    /// <summary>To save time, the shadow looks for the ground in only this many frames in a row, and then skips one.</summary>
     const uint LooksInRow = 4;
 
     public bool UpdateRaycast = true;

@@ -1,12 +1,15 @@
 namespace JqClient.Effect;
 
-/// <summary>Sits on the scene object that carries an effect, and remembers the components of its asset, so that each use finds them at once.</summary>
+/// <summary>
+/// Sits on the scene object that carries an effect, and remembers the components of its asset, so that they don't have to be searched for at each
+/// use.
+/// </summary>
 sealed class EffectItem : Component
 {
     ParticleSystem[]? particles;
     Collider[]? colliders;
 
-    /// <summary>Keeps the template in memory, so that a second copy of it needs no file.</summary>
+    /// <summary>Keeps the template in memory, so that a second copy doesn't have to read the file.</summary>
     [NotData] public WaitForResourceLoad? Template;
     [NotData] public EffectSound? Sound;
     [NotData] public int Layer = -1;

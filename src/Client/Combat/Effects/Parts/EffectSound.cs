@@ -1,6 +1,6 @@
 namespace JqClient.Effect;
 
-/// <summary>The sound that is heard when an effect starts. It sits in the effect's template, is loaded with it, and fades when the effect ends.</summary>
+/// <summary>The sound that is played when an effect starts. It is part of the effect's template, loads with it, and fades when the effect ends.</summary>
 public sealed class EffectSound : Component, IEffectSound
 {
     public string sound = "";

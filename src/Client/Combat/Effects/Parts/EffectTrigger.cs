@@ -4,7 +4,7 @@ public class EffectTrigger : BaseEffectTrigger
 {
     readonly Collider[] hits = new Collider[15];
 
-    /// <summary>Looks for hits. A shot that a unit has fired finds no units: its skill decides whom the shot hurts.</summary>
+    /// <summary>Looks for hits. A shot fired by a unit finds no units here, since its skill decides who is hurt.</summary>
     public override void CheckAndSendHit(Vector3 position, float _radius, Vector3 detectArea)
     {
         if (Data is not { } data) return;
@@ -47,7 +47,7 @@ public class EffectTrigger : BaseEffectTrigger
     static bool IsUnit(ulong id) => BaseEffectMgr.UnitOf(id) != null;
 }
 
-/// <summary>A trigger that doesn't look for hits itself: the engine tells it what enters, stays in and leaves the collider of its object.</summary>
+/// <summary>A trigger that doesn't search for hits itself. The engine tells it what enters, stays in and leaves its object's collider.</summary>
 public class EffectTriggerOnEvent : EffectTrigger, ITriggerListener
 {
     public void OnTriggerEnter(Collider other) => checkHit(other, EffectData.TRIGGER_ENTER);
