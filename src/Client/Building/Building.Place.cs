@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-// Where the piece stands, where the player holds it, and how the server is asked to move it from one to the other.
+// Where the piece stands, where the player holds it, and how the server is asked to move it there.
 partial class Building
 {
     int tempPosGridX, tempPosGridZ;
@@ -45,7 +45,7 @@ partial class Building
         ? Spot.Cell(tempPosGridX, tempPosGridZ, CheckCanPlaceTempPos())
         : Edge(GetPosition(tempPosGridX, tempPosGridZ, tempSide), tempSide, CheckCanPlaceTempPos());
 
-    /// <summary>The edges of this floor on which no wall can ever be built, since scenery is in the way.</summary>
+    /// <summary>The edges of this floor where scenery rules out any wall.</summary>
     internal IEnumerable<Spot> BarredEdges =>
         from side in tempSide == BUILDING_SIDE.BOTTOM && CheckCanPlaceTempPos() ? BuildingSides.Edges : []
         where !Yard.IsFree(tempPosGridX, tempPosGridZ, side)
@@ -85,7 +85,7 @@ partial class Building
         BuildingManager.Instance.SendPlaceBuilding(GetBuildingData);
     }
 
-    /// <summary>Asks the server for the new place of a saved piece, if it was moved to where it may stand.</summary>
+    /// <summary>Asks the server to move a saved piece, if the player moved it to where it may stand.</summary>
     public void CheckSave()
     {
         if (!IsPosHaveChanged() || !CheckCanPlaceTempPos()) return;
@@ -106,7 +106,7 @@ partial class Building
         ShowRecordedPlace();
     }
 
-    /// <summary>Whether a piece on the edge of that cell has something to stand on there, or will have when the server has placed it.</summary>
+    /// <summary>Whether a piece on the edge of that cell has something to stand on, or will have once the server has placed it.</summary>
     protected virtual bool Holds(int x, int z) => !BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM) || BuildingManager.Instance.IsFloorOnItsWay(x, z);
     protected virtual string NotHeldError => "发送创建墙，门，窗户消息时检测有问题！！！";
 

@@ -52,7 +52,7 @@ partial class Building
         BuildingHud.HideHp(GetGlobalId());
     }
 
-    /// <summary>Shows the piece's frame and menu; while its model is loading, as soon as that is done.</summary>
+    /// <summary>Shows the piece's frame and menu, once its model has loaded.</summary>
     public void ShowOperationMenu()
     {
         hasMenu = true;

@@ -74,7 +74,7 @@ public partial class Building : BuildingBase
         var moved = (data.x, data.z, data.side) != (record.x, record.z, record.side);
         RecordPlace(record.x, record.z, record.side);
         RememberConfirmed();
-        // If something other than the place has changed, such as the damage, a piece that the player is dragging stays in his hand.
+        // If only something else has changed, such as the damage, a piece that the player is dragging stays in his hand.
         if (moved) ShowRecordedPlace();
         if (record.hp != data.hp)
         {

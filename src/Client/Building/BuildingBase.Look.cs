@@ -97,7 +97,7 @@ partial class BuildingBase
         Tint();
     }
 
-    /// <summary>Colours the object. The colour for "may stand here" shows only on what the player holds.</summary>
+    /// <summary>Colours the object. Only a thing that the player holds gets the colour for "may stand here".</summary>
     void Tint()
     {
         _xRayMat?.Set("_MaskColor", new Color(Channel(0), Channel(1), Channel(2), Channel(3)));

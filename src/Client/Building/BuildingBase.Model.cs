@@ -28,7 +28,7 @@ partial class BuildingBase
     protected void ShowModel(string modelName)
     {
         if (modelName == _currentModelName) return;
-        // An open menu hangs on the old model.
+        // An open menu is attached to the old model.
         if (hasMenu) PanelManager.Close(PanelId.BUILDING_MENU);
         _currentModelName = modelName;
         CoroutineMgr.Instance.CancelCoroutine(_loadedModelCoroutine);
@@ -70,7 +70,7 @@ partial class BuildingBase
     }
 
     /// <summary>
-    /// Prepares the model for touches: build mode finds it by the tag of its box, and by the object's number, which the model has for a name.
+    /// Prepares the model for touches: build mode finds it by the tag of its box and by its name, which is the object's number.
     /// </summary>
     private protected void MakeTouchable(string tag, int layer)
     {
@@ -88,7 +88,7 @@ partial class BuildingBase
             PanelManager.CheckShow(PanelId.BUILDING_MENU, new object[] { GetItemId(), model, (int)state, kind, GetBuildingId(), GeneralRow?.BuildingHeight ?? 1, GetGlobalId() });
     }
 
-    /// <summary>Removes the model with everything that hangs on it, since the object leaves the scene or gets another model.</summary>
+    /// <summary>Removes the model and everything attached to it, because the object leaves the scene or gets another model.</summary>
     protected virtual void DropModel()
     {
         GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());

@@ -15,14 +15,14 @@ public partial class BuildingBase : IDestructibleUnit
     /// <summary>Whether the server has been asked to place this object, and hasn't answered yet.</summary>
     private protected bool isAskedFor;
     internal bool IsOnItsWay => isAskedFor;
-    /// <summary>Whether the player has chosen the object in build mode, which shows its frame and its menu.</summary>
+    /// <summary>Whether the player has selected the object in build mode, which shows its frame and its menu.</summary>
     private protected bool hasMenu;
 
     readonly int bagsAtFirst = Game.PlayerItemManager.Instance.BagsReceived;
 
     /// <summary>
     /// Whether the object's item has to go back into the bag if the server refuses to place the object. The client took it out when it asked. If the server has
-    /// sent the bag anew since then, the bag is right as it is.
+    /// sent the whole bag since then, the bag is already right.
     /// </summary>
     private protected bool IsStillBorrowed => bagsAtFirst == Game.PlayerItemManager.Instance.BagsReceived;
 
@@ -30,7 +30,7 @@ public partial class BuildingBase : IDestructibleUnit
     internal bool WasLetGo { get; private protected set; }
 
     public BUILDING_STATE BuildingState => _buildingState;
-    /// <summary>Whether only this client knows the object, since the server has given it no number yet.</summary>
+    /// <summary>Whether only this client knows the object, because the server hasn't given it a number yet.</summary>
     public bool IsNew => GetBuildingId() == 0;
 
     /// <summary>The object's number among all units and objects of the scene; 0 until the server has given it one.</summary>

@@ -1,8 +1,7 @@
 namespace Mox.Build;
 
 /// <summary>
-/// A door of a home, which opens for the householder when he comes near, also before the eyes of his guests. Whether somebody may walk through is decided by
-/// <see cref="CollisionManager"/>.
+/// A door of a home, which opens when its owner comes near; his guests see that, too. <see cref="CollisionManager"/> decides who may walk through.
 /// </summary>
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
@@ -60,10 +59,10 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         audio.PlayAudio(Sound, Sound, audio.OtherSoundInstance, GetBuildingGO()?.Transform, audio.AudioVolume);
     }
 
-    /// <summary>Whether it is a door of the player's own home. Others don't open for him.</summary>
+    /// <summary>Whether this door is in the player's own home. Others don't open for him.</summary>
     internal bool Opens => _isCheckOpen && BuildingManager.Householder == Data.myId;
 
-    /// <summary>The place a step behind the door, as seen from the unit. Who stands outside is led in, from behind the house, too.</summary>
+    /// <summary>The place a step behind the door, as seen from the unit. A unit outside is led in, even from behind the house.</summary>
     internal Vector3 Behind(BaseUnit unit)
     {
         var door = GetPosition(GetBuildingData.x, GetBuildingData.z, Side);

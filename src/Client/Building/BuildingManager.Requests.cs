@@ -56,7 +56,7 @@ partial class BuildingManager
         TellDrawings(BUILD_OPTION.PLACE, piece);
         EventConstants.ADD_FURNITURE.Send(piece);
         Controller.GuideController.Instance.Count(GoalKind.Build, record.itemId);
-        // The player may have dragged the piece on while the server was placing it.
+        // The player may have dragged the piece farther while the server was placing it.
         if (!piece.WasLetGo && !BuildModeMgr.Instance.EnterMoveFurniture) piece.CheckSave();
     }
 
@@ -118,7 +118,7 @@ partial class BuildingManager
     internal void BuiltByGuest(PlayerBuilding record)
     {
         if (Building.Of(record) is not { } gift) return;
-        // The number may have been that of a piece that the householder has just taken back, of which other guests hear a moment later.
+        // The piece may reuse the number of one that the owner has just picked up. Other guests only hear of that a moment later.
         RetrieveBuildingResponse(record.buildingId);
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
         AddNewBuilding(gift);
@@ -133,7 +133,7 @@ partial class BuildingManager
         var changed = upgraded || (piece.LastX, piece.LastZ, piece.LastSide) != (record.x, record.z, record.side);
         if (changed) TellDrawings(upgraded ? BUILD_OPTION.UPGRADE : BUILD_OPTION.MOVE, piece);
         piece.UpdateBuilding(record);
-        // After an upgrade or a repair the piece may stop walkers who could pass before, or the other way round.
+        // An upgrade or a repair can make the piece stop walkers that it let through before, or the other way round.
         CollisionManager.Instance.RemoveStaticElementForBuilding((uint)record.buildingId);
         if (piece.IsSolid) CollisionManager.Instance.AddStaticElement((uint)record.buildingId, piece);
         if (!changed) return;

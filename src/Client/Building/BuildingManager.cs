@@ -15,7 +15,7 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
 
     /// <summary>
-    /// Takes over the pieces of the scene. Those that stand there already stay, and take on what has changed. New ones appear with <see cref="ShowAllBuilding"/>.
+    /// Takes over the scene's pieces. Those that are already there stay and are updated. New ones appear with <see cref="ShowAllBuilding"/>.
     /// </summary>
     public void SyncBuildingList(List<PlayerBuilding> list)
     {
@@ -62,8 +62,8 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
     /// <summary>
-    /// Tells the loading screen when all pieces have their models. Each piece is asked, since a count of loads would go wrong when a piece leaves or gets
-    /// another model meanwhile.
+    /// Tells the loading screen when all pieces have their models. Each piece is asked, because a count of loads would go wrong if a piece left or changed its model
+    /// in the meantime.
     /// </summary>
     void CheckLoadCompleted()
     {
@@ -96,7 +96,7 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
 
     public bool IsPointSideEmpty(int gridX, int gridZ, BUILDING_SIDE side) => places[gridX, gridZ, side] == 0;
 
-    /// <summary>What one walks on there: 1 the boards of a floor, 0 bare ground.</summary>
+    /// <summary>What a unit walks on there: 1 for the boards of a floor, 0 for bare ground.</summary>
     internal uint GroundAt(Vector3 place)
     {
         var cell = BuildingUtils.GetGridPtFromHitPt(place);

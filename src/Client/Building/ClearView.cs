@@ -1,14 +1,14 @@
 namespace Mox.Build;
 
 /// <summary>
-/// Lowers walls and fences and lifts roofs while they hide the hero, his dog, or something on a floor near him that he could use. A thing
-/// doesn't count while only it or only the hero is in a closed room.
+/// Lowers walls and fences and lifts roofs while they hide the hero, his dog, or something useful on a floor near him. A thing doesn't count if it is in a closed
+/// room and the hero isn't, or the other way round.
 /// </summary>
 public sealed class ClearView : Component
 {
     const int FramesBetweenLooks = 8;
     /// <summary>
-    /// Metres: how far from the hero things count; the height of their middle; and how near to a thing a wall doesn't hide it any more.
+    /// In metres: how far from the hero things count; the height of their middle; and how near to a thing a wall no longer hides it.
     /// </summary>
     const float Around = 5, Middle = 0.7f, Close = 0.5f;
     internal const float WallHeight = 2.3f;

@@ -17,7 +17,7 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
     public BuildingBase? GetBuilding(long globalId) => _allFurnitureAndBuildings.GetValueOrDefault(globalId);
 
     /// <summary>
-    /// How many objects of that item stand in the player's own home, without those that he holds or is still asking the server for.
+    /// How many objects of that item stand in the player's own home, not counting those that he holds or that the server hasn't placed yet.
     /// </summary>
     public int CountStanding(int itemId) =>
         WorldMapMgr.Instance.IsInNeighborHome() ? 0 : _allFurnitureAndBuildings.Values.Count(placed => placed.GetItemId() == itemId);
@@ -26,7 +26,7 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
 
     public int HarmedCount => Harmed.Count();
 
-    /// <summary>What it costs to repair everything that is harmed: item ids with counts.</summary>
+    /// <summary>What it costs to repair everything that is damaged: item ids with counts.</summary>
     public Dictionary<int, int> GetRepairNeedItems() => ItemCounts.Sum(Harmed.SelectMany(placed => placed.GetRepairNeedItems()!));
 
     public void RepairAll()

@@ -8,7 +8,7 @@ public sealed class FurnitureSelectAni : Component
 
     public SceneObject? _rightBottom, _leftBottom, _leftTop, _rightTop;
 
-    /// <summary>The corners, each with its way from the centre.</summary>
+    /// <summary>The corners, each with its offset from the centre.</summary>
     (SceneObject? Corner, Vector3 Way)[] corners = [];
     Vector3 centre;
     double _totalTime;

@@ -1,8 +1,8 @@
 namespace Mox.Build;
 
 /// <summary>
-/// An edge where a house lacks a wall and therefore has no roof: the wall lies in ruins, or it is the only one that is missing. A house that lacks more
-/// is still being built, and one that scenery keeps from being closed in has no roof whatever the player does.
+/// An edge where a missing wall keeps a house from having a roof: the wall is in ruins, or it is the only one missing. A house that lacks more walls is still being
+/// built. Where scenery rules out a wall, a house has no roof whatever the player does.
 /// </summary>
 readonly record struct Gap(int X, int Z, BUILDING_SIDE Side)
 {
@@ -10,7 +10,7 @@ readonly record struct Gap(int X, int Z, BUILDING_SIDE Side)
 
     public Vector3 Middle => BuildingBlueprintMgr.Instance.GetCenterPosition(X, Z, (int)Side);
 
-    /// <summary>The gap of each house that has one; if it has several, the one nearest to the camera.</summary>
+    /// <summary>The gap of each house that has one; of several, the one nearest to the camera.</summary>
     public static List<Gap> All()
     {
         var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>Says over each gap in a wall of the player's own houses why there is no roof.</summary>
+/// <summary>Signs over the gaps in the player's own houses that say why there is no roof.</summary>
 public sealed class GapSigns : HouseWatcher
 {
     /// <summary>The signs have numbers below those of all units and objects.</summary>

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>All homes share one scene. This shows its object either at the guide Mara's home, or at those of all players, which look the same to owner and guest.</summary>
+/// <summary>All homes share one scene. This shows its object either in the home of the guide Mara, or in all players' homes, which look the same to owner and guest.</summary>
 public sealed class HomeOf : Component
 {
     public bool Mara;

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>Scenery that depends on what is built. It looks at the house once in a frame, however many pieces have come and gone.</summary>
+/// <summary>Scenery that depends on what is built. It looks at the house once per frame, however many pieces have come and gone.</summary>
 public abstract class HouseWatcher : Component
 {
     bool hasChanged;

@@ -5,7 +5,7 @@ public static class ItemCounts
 {
     static readonly Dictionary<string, KeyValuePair<int, int>[]> known = [];
 
-    /// <summary>The items in the order of the text, each with its count. Parts that are no pair of numbers are left out.</summary>
+    /// <summary>The items in the order of the text, each with its count. Anything that isn't a pair of numbers is left out.</summary>
     public static IReadOnlyList<KeyValuePair<int, int>> Parse(string? text)
     {
         if (string.IsNullOrEmpty(text)) return [];

@@ -1,8 +1,8 @@
 namespace Mox.Build;
 
-/// <summary>A sign that hangs on a model while it is wanted. It is loaded when it is wanted for the first time.</summary>
-/// <param name="place">Gives the object on which it hangs; null while there is no model.</param>
-/// <param name="fit">Sets the size of a sign that has just been loaded.</param>
+/// <summary>A marker that can be switched on at a model. It is loaded when it is first switched on.</summary>
+/// <param name="place">Returns the object that the marker is attached to; null while there is no model.</param>
+/// <param name="fit">Sets the size of a marker that has just been loaded.</param>
 sealed class ModelMark(string path, string name, Func<Transform?> place, Action<Transform>? fit = null)
 {
     SceneObject? sign;

@@ -1,8 +1,8 @@
 namespace Mox.Build;
 
 /// <summary>
-/// A roof over a block of cells, which shows as long as walls close in the room below it. It lifts and vanishes while the hero is in that room, while
-/// the player builds, and when the roof hides the hero.
+/// A roof over a block of cells, which shows as long as the room below it is closed. It lifts and vanishes while the hero is in that room, while the player is
+/// building, and when the roof hides the hero.
 /// </summary>
 public sealed class Roof : Component
 {
@@ -22,7 +22,7 @@ public sealed class Roof : Component
 
     internal Room Room { get => field ??= new Room([.. Block.Cells()]); set; }
 
-    /// <summary>A roof that is made while the player builds, or over the hero's head, begins lifted: it must not be seen to rise.</summary>
+    /// <summary>A roof that is created while the player is building, or over the hero's head, starts out lifted, so that nobody sees it rise.</summary>
     public override void Start()
     {
         var middle = BuildingUtils.GetWorldPointByGridPt(LeastX, LeastZ, 0, Block.Width, Block.Depth);
@@ -39,7 +39,7 @@ public sealed class Roof : Component
     public override void OnEnable() => all.Add(this);
     public override void OnDisable() => all.Remove(this);
 
-    /// <summary>Whether a closed room has only one of the two in it: the hero or the place.</summary>
+    /// <summary>Whether the walls of a closed room separate the hero from the place.</summary>
     internal static bool IsBetweenHeroAnd(Vector3 place)
     {
         foreach (var roof in all)

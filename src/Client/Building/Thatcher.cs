@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>Gives a roof of straw to every room that the roof of the first house doesn't cover: one for each rectangle of the room.</summary>
+/// <summary>Puts straw roofs on every room that the first house's roof doesn't cover, one for each rectangle of the room.</summary>
 public sealed class Thatcher : HouseWatcher
 {
     /// <summary>The length of the pattern's sides in cells, and how many times as high a roof may be at most.</summary>

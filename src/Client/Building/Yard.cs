@@ -11,9 +11,9 @@ public sealed class Yard : HouseWatcher
     /// <summary>The children of this object are hidden where a floor lies.</summary>
     public Transform? Growth;
 
-    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there, it moves.</summary>
+    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there, the guide recommends another.</summary>
     public Transform? GoodSpot;
-    /// <summary>Where the good spot moves to: the first of these places with room, or else the nearest room.</summary>
+    /// <summary>The other places to recommend: the first of these that has room, or else the nearest free ground.</summary>
     public Vector3[] OtherSpots = [];
 
     static Yard? ofScene;

@@ -1,8 +1,7 @@
 namespace Mox.Build;
 
 /// <summary>
-/// What the keys do in build mode where no button answers to them: those for walking move the view, R turns what the player holds, and E leaves it where it
-/// is.
+/// What the keys without a button do in build mode: the walking keys move the view, R turns what the player holds, and E puts it down where it is.
 /// </summary>
 public sealed class BuildKeys : Component
 {

@@ -1,9 +1,9 @@
 namespace Mox.Build;
 
-// What the player's finger means. A drag moves what he holds, or else the view. A tap chooses what it meets, or sets up the new thing that he holds.
+// What the player's finger does. A drag moves what he holds, or else the view. A tap selects what it hits, or places the new thing that he holds.
 partial class BuildModeMgr
 {
-    /// <summary>A touch that moves this many pixels is no tap any more.</summary>
+    /// <summary>A touch that moves this many pixels is no longer a tap.</summary>
     const float TapReach = 30;
     const int NoFinger = -1;
 
@@ -16,7 +16,7 @@ partial class BuildModeMgr
 
     Vector2 _lastTouchPos;
     bool _cannotMoveTipShowed = true, isListening;
-    /// <summary>Whether the touch that began on the ground has stayed where it began: what the player only taps doesn't slip from its place.</summary>
+    /// <summary>Whether the touch has stayed where it began on the ground. Something that the player only taps must not slip out of place.</summary>
     bool isTap;
 
     public void RegisterGestureEvents()
@@ -55,8 +55,8 @@ partial class BuildModeMgr
     }
 
     /// <summary>
-    /// What the player touches of his home. What lies on the ground counts last, and a floor or a plan only in its own mode or while he holds nothing: otherwise a
-    /// click there puts down what he holds.
+    /// What the player touches in his home. Things that lie on the ground count last, and a floor or a blueprint counts only in its own mode or while he holds
+    /// nothing. Otherwise a click there puts down what he holds.
     /// </summary>
     BuildingBase? Touched(Touch touch)
     {
@@ -99,7 +99,7 @@ partial class BuildModeMgr
         EndDrag();
         if (EnterShareMode) return;
         if (isTap) Tap(touch, isOnHeld);
-        // A new thing goes back into the list. What stands in the home already stays where the player saw it last.
+        // A new thing goes back into the list. Something that was already in the home stays where the player last saw it.
         else if (isOnHeld && touch.Over != null && HoldsNew) CancelBuildByError();
         else if (isOnHeld) Drop();
     }
@@ -112,7 +112,7 @@ partial class BuildModeMgr
         EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(true);
     }
 
-    /// <summary>What can't stand where the player lets go of it goes back to where he took it from.</summary>
+    /// <summary>If the thing can't stand where the player lets go of it, it goes back to where he took it from.</summary>
     internal void Drop()
     {
         if (held == null || LeaveHere()) return;
@@ -163,7 +163,7 @@ partial class BuildModeMgr
         chosen.Thing.PlayChoosedAnim();
     }
 
-    /// <summary>Takes what the player holds out of his hand. What he has yet to set up goes back.</summary>
+    /// <summary>Empties the player's hand. A thing that he hasn't placed yet goes back.</summary>
     public void PutDown()
     {
         if (held is { IsNew: false }) held.Save(Held.Dropped);
@@ -171,7 +171,7 @@ partial class BuildModeMgr
     }
 
     /// <summary>
-    /// "Done" leaves build mode, and what the player holds where he sees it. Its key Escape only puts that back, if there is anything.
+    /// "Done" leaves build mode, and leaves what the player holds where he sees it. If he holds something, its key Escape only puts that back.
     /// </summary>
     public void Leave()
     {
@@ -184,7 +184,7 @@ partial class BuildModeMgr
         }
     }
 
-    /// <summary>Puts back what the player drags to its place, and a new thing into the list.</summary>
+    /// <summary>Puts what the player is dragging back in its place, or into the list if it is new.</summary>
     void PutBack()
     {
         EndDrag();

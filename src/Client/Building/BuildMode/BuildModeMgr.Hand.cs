@@ -34,16 +34,16 @@ partial class BuildModeMgr
         if (CurBuildMode == BUILD_MODE.BUILD_DRAWING) held = HeldDrawing.New(itemId, equipUUID, GetFloorHitPt(new Vector3(gesturePos, 0)));
     }
 
-    /// <summary>Whether the player holds something that has yet to be set up.</summary>
+    /// <summary>Whether the player holds something that he hasn't placed yet.</summary>
     public bool HoldsNew => held is { IsNew: true, Thing.IsOnItsWay: false };
-    /// <summary>Whether he has something in his hand that he has yet to set down: a new thing, or one that he drags.</summary>
+    /// <summary>Whether the player still has to put something down: a new thing, or one that he is dragging.</summary>
     internal bool HasYetToSetDown => EnterMoveFurniture || HoldsNew;
-    /// <summary>The item of that; 0 if there is none.</summary>
+    /// <summary>The item of the new thing that the player holds; 0 if there is none.</summary>
     public int NewItem => HoldsNew ? _itemId : 0;
 
     /// <summary>
-    /// Shows a new thing that the player hasn't dragged out of the list where the plan on the ground still lacks it, or else in the middle of his view, as near
-    /// as it may stand. If that isn't near, the view follows, since the thing's menu could cover it. Where it finds no room at all, the player sees it beside the middle.
+    /// Shows a new thing that the player clicked in the list: where the blueprint on the ground still needs it, or else as near to the middle of his view as it
+    /// may stand. If that isn't near, the view follows, since the thing's menu could cover it. If there is no room at all, the thing appears beside the middle.
     /// </summary>
     public void BringIntoView()
     {

@@ -13,7 +13,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     const int NoItem = -1, Pieces = -2, Drawings = -3;
     const float enterBuildModeDelayTime = 0.4f;
 
-    /// <summary>The keys of the menu and those for a stroke leave build mode, unless the player drags something or takes a photo.</summary>
+    /// <summary>The menu's keys and the attack keys leave build mode, unless the player is dragging something or taking a photo.</summary>
     internal static readonly Cover View = new("build mode", static () => !Instance.InBuildMode ? null : Instance.EnterShareMode || Instance.EnterMoveFurniture ? Way.None : Way.Menu | Way.Attack, static () =>
     {
         Instance.GiveWay();
@@ -26,7 +26,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     public bool InBuildMode => CurBuildMode != BUILD_MODE.NO_BUILD;
 
-    /// <summary>A change first takes out of the player's hand what he holds.</summary>
+    /// <summary>Changing the mode first empties the player's hand.</summary>
     public BUILD_MODE CurBuildMode
     {
         get;
@@ -48,7 +48,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
             camera.moveOffPosition = ground[ground.Count / 2].Middle - hero.LocalPosition;
     }
 
-    /// <summary>Where the blueprint lies that the guide asks the player to build.</summary>
+    /// <summary>The ground of the blueprint that the guide asks the player to build on.</summary>
     static IEnumerable<Spot> GroundToBuildOn =>
         Controller.GuideController.Instance.GetCurrentGuideData()?.guideType == GoalKind.FinishPlan ? BuildingBlueprintMgr.Instance.GetCurBuildBlueprint()?.Ground ?? [] : [];
 
@@ -82,7 +82,8 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     public void Enter() => Enter(NoItem);
 
     /// <summary>
-    /// Enters the mode for that item's kind. While the view is changing to that of the mode, this and <see cref="Exit"/> do nothing. On its way back it can turn round.
+    /// Enters the mode for that kind of item. While the view is changing to build mode, this and <see cref="Exit"/> do nothing. While it is changing back, it can still
+    /// turn round.
     /// </summary>
     public void Enter(int itemId)
     {
@@ -140,8 +141,8 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     }
 
     /// <summary>
-    /// To be called when the mode's list has been taken away, by a blow for instance, or when a press leads out: the hero may have to strike, so this doesn't
-    /// wait for the view. What the player is just dragging goes back to where it was.
+    /// Call this when something has closed the mode's list, such as a blow, or when a press leaves build mode. The hero may have to fight, so this doesn't wait for
+    /// the view. Whatever the player is dragging goes back to where it was.
     /// </summary>
     public void GiveWay()
     {
@@ -158,7 +159,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     void BreakOff()
     {
         canChangeBuildMode = true;
-        // Build mode may have been entered with an item that is no blueprint: then it is shown and listens to touches, but has no mode.
+        // Build mode may have been entered with an item that isn't a blueprint. Then it is shown and listens to touches, but has no mode.
         if (InBuildMode || isListening) Exit(false);
         canChangeBuildMode = true;
     }

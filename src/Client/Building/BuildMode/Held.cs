@@ -9,7 +9,7 @@ abstract class Held
     const string CanBeRepaired = "1000364", IsInTheWay = "1000367";
 
     public abstract BuildingBase Thing { get; }
-    /// <summary>In which mode the player can take hold of such a thing.</summary>
+    /// <summary>The mode in which the player can pick up this kind of thing.</summary>
     public abstract BUILD_MODE Mode { get; }
 
     public bool IsNew => Thing.IsNew;
@@ -24,7 +24,7 @@ abstract class Held
     public abstract void Select();
     /// <summary>Shows the thing elsewhere, without saving that.</summary>
     public void MoveTo(Vector3 floorPoint) => Show(At = floorPoint);
-    /// <summary>The point of the floor to which the thing was moved last.</summary>
+    /// <summary>The point on the floor where the thing was last moved.</summary>
     public Vector3 At { get; private set; }
     /// <summary>Where a new thing waits in the player's hand between two drags or clicks; null if he has just dragged it out of the list.</summary>
     public Vector3? Rest;
@@ -58,7 +58,7 @@ abstract class Held
         return names.FirstOrDefault(name => name != null) is { } inTheWay ? Tip(IsInTheWay, inTheWay) : Tip(CannotStand);
     }
 
-    /// <summary>The name of what keeps this kind of thing from standing on the cell; null if the player sees that for himself.</summary>
+    /// <summary>The name of what keeps this kind of thing off the cell; null if the player can see that for himself.</summary>
     protected virtual string? NameOfThingOn(int x, int z) => null;
 
     public static bool Tip(string text, params string[] values)

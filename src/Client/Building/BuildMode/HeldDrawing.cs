@@ -32,7 +32,7 @@ sealed class HeldDrawing(BuildingBlueprint drawing) : Held
         if (drawing.CheckPlaceState(true)) drawing.DoBuild(state);
     }
 
-    // A blueprint stays chosen after it was saved, since the player may want to turn it next.
+    // A blueprint stays selected after it was saved, since the player may want to turn it next.
     public override void Save(int reason)
     {
         if (!IsNew) drawing.CheckSave(reason);

@@ -24,7 +24,7 @@ sealed class HeldFurniture(Furniture furniture) : Held
     public override bool MayBeDropped() => IsFree(furniture.InTheWay) && (furniture.CheckCanPlaceExtend(out var isTold) || !isTold && TipWhyNot());
     public override void Save(int reason) => furniture.CheckSave(reason);
 
-    /// <summary>A rug, which lies flat and hardly shows, is in the way as much as a table.</summary>
+    /// <summary>Even a rug, which is flat and easy to overlook, is in the way, so it is named.</summary>
     protected override string? NameOfThingOn(int x, int z) =>
         FurnitureMgr.Instance.GetFurnitureById(FurnitureMgr.Instance.GetFurnitureIdByGrid(x, z)) is { userFurniture.Item.Name: var name } there && there != furniture
             ? LanguageString.GetLang(name) : null;

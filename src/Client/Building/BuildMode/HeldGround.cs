@@ -12,8 +12,8 @@ readonly record struct Spot(Vector3 Middle, Vector2 Size, bool IsFree)
 }
 
 /// <summary>
-/// Colours the ground under the thing that is dragged: green, and red where something is in the way. The colour shows through whatever stands
-/// there. Red cells have a white cross, since to some eyes red is the colour of grass. Where the guide recommends to lay out a blueprint, the ground is golden.
+/// Colours the ground under the thing that the player is dragging: green, or red where something is in the way. The colour shows through whatever stands
+/// there. Red cells have a white cross for players who can't tell red from green. Where the guide recommends laying out a blueprint, the ground is golden.
 /// </summary>
 sealed class HeldGround : Component
 {
@@ -71,7 +71,7 @@ sealed class HeldGround : Component
         const float Reach = 0.72f, Half = 0.05f;
         builder.Color = Color.White;
         Stroke(-Reach, Reach, 1);
-        // The other stroke leaves out the middle: two layers of white would show there.
+        // The other bar of the cross leaves out the middle, where two layers of white would show.
         Stroke(-Reach, -Half, -1);
         Stroke(Half, Reach, -1);
 

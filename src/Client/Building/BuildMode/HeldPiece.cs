@@ -35,7 +35,8 @@ sealed class HeldPiece(Building piece) : Held
     }
 
     /// <summary>
-    /// The place of a wall that the plan still lacks and whose picture hides that point of the floor: who points at the picture means the wall, and not the ground behind it.
+    /// The place of a wall that the blueprint still needs and whose picture hides that point on the floor. A player who points at the picture means the wall, not the
+    /// ground behind it.
     /// </summary>
     (int X, int Z, BUILDING_SIDE Side)? PlannedBefore(Vector3 floorPoint)
     {
@@ -68,7 +69,7 @@ sealed class HeldPiece(Building piece) : Held
             return true;
         }
         if (!IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove()) return TipBurden();
-        // People keep only floors from a place: what a wall lacks beside somebody is a floor.
+        // People are only in the way of floors. If a wall doesn't fit beside somebody, it needs a floor.
         return piece.GetBuildingType() == BUILDING_TYPE.FLOOR ? TipWhyNot() : Tip(CannotStand);
     }
 

@@ -1,17 +1,17 @@
 namespace Mox.Manager.Collision;
 
-// Sees to it that nobody at home stands in a thing, and that no house is built round people, who don't pass doors.
+// Keeps everybody at home from standing inside things, and from being walled in by a new house: people can't pass doors.
 partial class CollisionManager
 {
-    /// <summary>Each unit is looked at once in so many frames.</summary>
+    /// <summary>Each unit is checked once in this many frames.</summary>
     const int Rounds = 16;
-    /// <summary>A unit stands in a thing when not even a body of this radius would have room there. Less than that is only touching.</summary>
+    /// <summary>A unit stands inside a thing if not even a body of this radius would have room there. Otherwise it only touches the thing.</summary>
     const float Slim = 0.1f;
-    /// <summary>The search for free ground goes round the unit in rings, up to so many metres away.</summary>
+    /// <summary>The search for free ground goes round the unit in rings, up to this many metres away.</summary>
     const float Ring = 0.25f, Furthest = 5, Turn = 30;
 
     /// <summary>
-    /// Moves a unit out of a thing or a room that was built where it stood, or that stood there already when the unit came. To be called in every frame.
+    /// Moves a unit out of a thing or a room that was built around it, or that was already there when the unit appeared. Call this in every frame.
     /// </summary>
     void StepOut(BaseUnit unit)
     {

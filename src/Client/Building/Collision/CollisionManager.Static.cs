@@ -2,10 +2,10 @@ using ScopeType = Mox.Manager.Collision.CollisionStaticElementBase.ScopeType;
 
 namespace Mox.Manager.Collision;
 
-// Whatever stands still: pieces of the house, furniture, and resources such as trees.
+// Obstacles that stand still: pieces of the house, furniture, and resources such as trees.
 partial class CollisionManager
 {
-    /// <summary>Added to the numbers of pieces of the house, which would otherwise be mixed up with those of furniture and resources.</summary>
+    /// <summary>Added to the numbers of pieces of the house, to keep them apart from those of furniture and resources.</summary>
     const ulong Piece = 1UL << 32;
 
     readonly Dictionary<ulong, CollisionStaticElementBase> staticElements = [];
@@ -60,7 +60,7 @@ partial class CollisionManager
         if (staticElements.Remove(globalId, out var old) && AddStaticElement(globalId, furniture) == null) staticElements[globalId] = old;
     }
 
-    /// <summary>Does nothing: a blueprint stops nobody.</summary>
+    /// <summary>Does nothing, since a blueprint stops nobody.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, BuildingBlueprint blueprint) => null;
 
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Gather.GatherRes res)
@@ -71,7 +71,7 @@ partial class CollisionManager
             row.CollisionX, row.CollisionZ, row.CollisionRadius, data.rotation, row.DisLeft, row.DisRight, haveDoor: false);
     }
 
-    /// <summary>Adds a piece of the house. Floors get no shape, since one walks on them.</summary>
+    /// <summary>Adds a piece of the house. Floors get no shape, since units walk on them.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Building building)
     {
         var data = building.GetBuildingData;
@@ -80,7 +80,7 @@ partial class CollisionManager
             : AddStaticElement(Piece | globalId, building, building.GetPosition(data.x, data.z, side), side.RunsAlongX() ? 0 : 90);
     }
 
-    /// <summary>To be called when a piece was moved or has become another one. If the new one has no shape, the old shape stays.</summary>
+    /// <summary>Call this when a piece was moved or replaced. If the new one has no shape, the old shape stays.</summary>
     public void UpdateStaticElement(uint globalId, Building building)
     {
         if (!staticElements.Remove(Piece | globalId, out var old)) return;

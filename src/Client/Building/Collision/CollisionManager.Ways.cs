@@ -1,21 +1,21 @@
 namespace Mox.Manager.Collision;
 
-// Finds ways round obstacles for units that no player controls.
+// Finds paths round obstacles for units that no player controls.
 partial class CollisionManager
 {
-    /// <summary>How many points may be tried in a frame, for all units together.</summary>
+    /// <summary>How many points may be tried per frame, for all units together.</summary>
     const int PointsPerFrame = 800;
     const float Rounding = 0.005f;
 
     int pointsLeft = PointsPerFrame;
-    /// <summary>Units that don't move out of the way, and are therefore walked round like things.</summary>
+    /// <summary>Units that don't move out of the way, so others walk round them as if they were things.</summary>
     readonly Dictionary<ulong, CollisionStaticElementBase> immovableUnits = [];
 
     /// <summary>
     /// Whether a unit can walk straight from one point to another without meeting an obstacle. With the same point twice: whether it can stand
     /// there.
     /// </summary>
-    /// <param name="pastPeople">Whether only those count who don't let the own hero through.</param>
+    /// <param name="pastPeople">Whether to ignore people who let the player's hero through.</param>
     /// <remarks>A unit that touches something may walk along it, but to stand it needs its full room.</remarks>
     public bool IsFree(BaseUnit unit, Vector3 from, Vector3 to, bool pastPeople = false)
     {
@@ -38,7 +38,7 @@ partial class CollisionManager
         return true;
     }
 
-    /// <summary>Whether a person who walks there would come so near to a standing hero that their names cover each other.</summary>
+    /// <summary>Whether a person who walks there would come so near to a standing hero that their names would overlap.</summary>
     bool MeetsStandingHero(BaseUnit person, Vector3 from, Vector3 to)
     {
         const float Distance = 0.4f;
@@ -48,9 +48,9 @@ partial class CollisionManager
         return false;
     }
 
-    /// <summary>Whether a unit is in the way of the own hero. Of those that move aside, only the standing ones count, and not the one at his goal.</summary>
+    /// <summary>Whether a unit is in the way of the player's hero. Of those that move aside, only the standing ones count, and not the one at his goal.</summary>
     /// <param name="whoLetsThrough">
-    /// Whether to look for those who are no wall, or for the others. He pushes past people and pets, and who fights him only stands to strike.
+    /// Whether to look for units that he can get past, or for the others. He can push past people and pets, and an enemy who fights him only stands still to strike.
     /// </param>
     public bool MeetsIdler(BaseUnit hero, Vector3 from, Vector3 to, Vector3 goal, bool whoLetsThrough)
     {
@@ -64,7 +64,7 @@ partial class CollisionManager
     static bool IsIdle(ulong id, Vector3 goal) =>
         Data.GetPlayerUnit(id) is { Stands: true } unit && BaseUnitUtils.GetXZDistance(unit.LocalPosition, goal) > unit.BodyRadius;
 
-    /// <summary>Whether this is a person or a pet, who could otherwise wedge the own hero in.</summary>
+    /// <summary>Whether this is a person or a pet. They could otherwise wedge the player's hero in.</summary>
     bool LetsHeroThrough(ulong id) => Data.GetPlayerUnit(id) is var unit && (unit is PetUnit || immovableUnits.ContainsKey(id) && unit is not VehicleUnit);
 
     static bool FightsHero(ulong id) => Data.GetPlayerUnit(id) is BaseUnit unit && Foes.IsFoe(unit) && Foes.IsFighting(unit);
@@ -74,7 +74,7 @@ partial class CollisionManager
 
     public WayRound WaysOf(BaseUnit unit) => new((from, to) => IsFree(unit, OnGround(from), OnGround(to)));
 
-    /// <summary>The next point on the way to a place; null when the unit can't get any nearer.</summary>
+    /// <summary>The next point on the path to a place; null if the unit can't get any nearer.</summary>
     public Vector3? Next(WayRound ways, Vector3 from, Vector3 to)
     {
         var next = ways.Next(new(from.X, from.Z), new(to.X, to.Z), ref pointsLeft);

@@ -1,14 +1,13 @@
 namespace Mox.Manager.Collision;
 
 /// <summary>
-/// Keeps units from walking into each other and into obstacles, by correcting each step after it was made.
-/// The engine's colliders have no part in it.
+/// Keeps units from walking into each other and into obstacles, by correcting each step after it was made. It doesn't use the engine's colliders.
 /// </summary>
 public sealed partial class CollisionManager : Singleton<CollisionManager>
 {
     /// <summary>A step is checked in parts of this length; otherwise a long frame could carry a unit through a thin wall.</summary>
     const float Stride = 0.15f;
-    /// <summary>A unit that gets farther in one step isn't walking, but being put somewhere, and is let through.</summary>
+    /// <summary>A unit that moves farther in one step isn't walking but being put somewhere, so nothing stops it.</summary>
     const float LongestStep = 3;
 
     readonly Dictionary<ulong, CollisionStaticElementBase> allMoveUnits = [];
@@ -16,7 +15,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>The moving units by collision type. Only units of the same type keep out of each other.</summary>
     readonly Dictionary<uint, Dictionary<ulong, CollisionStaticElementBase>> moveUnits = [];
 
-    /// <summary>For each unit in the own hero's way: for how many seconds he has pushed against it.</summary>
+    /// <summary>For each unit in the way of the player's hero: for how many seconds he has pushed against it.</summary>
     readonly Dictionary<ulong, float> pushed = [];
     readonly Standstill standstill = new();
 
@@ -45,7 +44,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return layer;
     }
 
-    /// <summary>To be called after a unit's step: moves it out of whatever it has walked into.</summary>
+    /// <summary>Call this after a unit's step. Moves the unit out of whatever it has walked into.</summary>
     public void CheckPlayerCollision(BaseUnit unit, Vector3 oldPos)
     {
         if (Walker.Of(unit) is not { } walker) return;
@@ -65,17 +64,17 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
-    /// <summary>Where the unit gets on its way to a point, since it glides along what stands there. The unit itself isn't moved.</summary>
+    /// <summary>Where the unit ends up when it heads for a point and glides along obstacles. The unit itself isn't moved.</summary>
     public Vector3 Glide(BaseUnit unit, Vector3 to) => Walker.Of(unit) is { } walker ? Walk(walker, unit.LocalPosition, to) : to;
 
-    /// <summary>The holes of the scene, into which a blow can throw a unit whatever stands around them.</summary>
+    /// <summary>The scene's holes. A blow can throw a unit into them whatever stands around them.</summary>
     internal HashSet<Share.Sinkhole> Holes { get; } = [];
 
     internal bool IsOverHole(BaseUnit unit, Vector3 at) => Holes.Any(hole => hole.Takes(unit, at));
 
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at)
     {
-        // What the unit has in common with all others is asked only once, since in a crowd it is compared with each of them.
+        // The unit's own values are read only once, since in a crowd it is compared with many others.
         var (self, walker) = (unit.Pid, new Walker(unit.BodyRadius, PassesDoors: true));
         foreach (var (id, other) in GetColliderLayer(unit.GetCollisionType()))
             if (id != self) other.PushOut(walker, ref at);
@@ -83,9 +82,9 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     }
 
     /// <summary>
-    /// Like <see cref="OutOfUnits"/>, but for the own hero. People and pets let him through when he has pushed against them for a moment, and at once when
-    /// he goes by himself: then he has already chosen between a way round them and this one. Anybody else lets him through when he can't get anywhere, such
-    /// as a foe on a bridge, or his motorbike in the gate of a garden.
+    /// Like <see cref="OutOfUnits"/>, but for the player's hero. People and pets let him through when he has pushed against them for a moment, or at once when he
+    /// is walking by himself: then this path was already chosen over one that goes round them. Anything else lets him through if he would be stuck, such as an enemy
+    /// on a bridge, or his motorbike in a garden gate.
     /// </summary>
     Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
     {

@@ -2,13 +2,13 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Manager.Collision;
 
-/// <summary>What an obstacle needs to know of a unit that walks against it.</summary>
+/// <summary>What an obstacle needs to know about a unit that walks into it.</summary>
 /// <param name="PassesDoors">Whether the unit can walk through doors.</param>
 public readonly record struct Walker(float Radius, bool PassesDoors)
 {
     /// <summary>
-    /// Describes a unit to the obstacles; null for one in a bed or a shower, which may be inside. Only the own hero passes doors: at home, and from the floor of a
-    /// friend's house, where a wall may have been repaired behind him.
+    /// Describes a unit to the obstacles; null for one in a bed or a shower, which may be inside them. Only the player's hero can pass doors: at home, and from inside
+    /// a friend's house, where a wall may have been repaired behind him.
     /// </summary>
     public static Walker? Of(BaseUnit unit)
     {
@@ -21,7 +21,7 @@ public readonly record struct Walker(float Radius, bool PassesDoors)
 /// <summary>An obstacle on the ground plane; heights don't count.</summary>
 public abstract class CollisionStaticElementBase(ulong globalId)
 {
-    /// <summary>The shapes, with the numbers that the tables' column "CollisionType" has.</summary>
+    /// <summary>The shapes, numbered as in the tables' column "CollisionType".</summary>
     public enum ScopeType { Circle, Rectangle, RectangleEdge }
 
     public ulong GlobalId { get; } = globalId;
@@ -65,9 +65,9 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         var offset = new Vector2(from.X - Position.X, from.Z - Position.Z);
         var (near, length) = (Reach + unit.Radius, way.Length());
         var nearest = length == 0 ? 0 : Math.Clamp(-Vector2.Dot(offset, way) / way.LengthSquared(), 0, 1);
-        // What isn't a finite number is never near.
+        // A distance that isn't a finite number is never near.
         if (!((offset + way * nearest).LengthSquared() < near * near)) return false;
-        // Only the strides near the obstacle are tried, since a server may name a place that is any distance away.
+        // Only the strides near the obstacle are tried, since a server may name a place at any distance.
         var (strides, part) = ((int)MathF.Ceiling(length / Stride), near / length);
         var last = (long)MathF.Ceiling(strides * Math.Min(1, nearest + part));
         for (var i = (long)(strides * Math.Max(0, nearest - part)); i <= last; i++)

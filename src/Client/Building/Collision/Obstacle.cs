@@ -8,7 +8,7 @@ namespace Mox.Manager.Collision;
 /// </summary>
 public sealed class Obstacle : Component
 {
-    /// <summary>Added to the numbers of scenery, which would otherwise be mixed up with those of pieces, furniture and resources.</summary>
+    /// <summary>Added to the numbers of scenery, to keep them apart from those of pieces, furniture and resources.</summary>
     const ulong Scenery = 2UL << 32;
 
     public float Radius;

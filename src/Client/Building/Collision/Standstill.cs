@@ -1,19 +1,19 @@
 namespace Mox.Manager.Collision;
 
-/// <summary>Measures for how long the own hero has walked without getting anywhere.</summary>
+/// <summary>Measures how long the player's hero has walked without getting anywhere.</summary>
 sealed class Standstill
 {
-    /// <summary>The share of a step that he has to get on. Along a wall or round somebody he gets farther than that.</summary>
+    /// <summary>The hero counts as stuck if he covers less than this share of his step. Walking along a wall or round somebody, he covers more.</summary>
     const float Headway = 0.25f;
 
     long frame;
 
     public float Seconds { get; private set; }
 
-    /// <summary>To be called after each of his steps.</summary>
+    /// <summary>Call this after each of the hero's steps.</summary>
     public void Note(float wanted, float reached)
     {
-        // Between two steps he may have stood or struck, and then he was not held up.
+        // If he stood still or attacked between two steps, nothing was holding him up.
         var walksOn = frame >= Clock.Frame - 1;
         frame = Clock.Frame;
         if (reached >= wanted * Headway) Seconds = 0;

@@ -56,7 +56,7 @@ partial class BuildingBlueprint
 
     public bool IsMatchDrawingItem(int gridX, int gridZ, int side, int itemId) => PartFor(gridX, gridZ, side, itemId) != null;
 
-    /// <summary>The needed thing at that place, if the item will do for it; else null.</summary>
+    /// <summary>The part that the blueprint needs at that place, if the item will do for it; otherwise null.</summary>
     internal SketchItem? PartFor(int gridX, int gridZ, int side, int itemId)
     {
         var placed = new SketchItem { GridX = gridX, GridZ = gridZ, Side = side };
@@ -64,13 +64,13 @@ partial class BuildingBlueprint
         return Parts().FirstOrDefault(part => part with { ItemId = 0 } is var place && (place == placed || place == fromBeyond) && Upgrades.Serves(itemId, part.ItemId));
     }
 
-    /// <summary>Points on the ground where the blueprint still lacks such a thing. For a wall the point lies in its cell, beside its edge.</summary>
+    /// <summary>Points on the ground where the blueprint still needs that item. For a wall, the point lies in its cell, beside its edge.</summary>
     internal IEnumerable<Vector3> PlacesFor(int itemId) =>
         from part in Parts()
         where Upgrades.Serves(itemId, part.ItemId) && !Stands(part)
         select Vector3.Lerp(GetCenterPosition(part.GridX, part.GridZ), Manager.GetCenterPosition(part.GridX, part.GridZ, part.Side), 0.8f);
 
-    /// <summary>From how far a guest can help to build, counted from the middle of the nearest cell.</summary>
+    /// <summary>How far from the middle of the nearest cell a guest can still help to build.</summary>
     internal const float Reach = GatherMgr.ArmsLength + 1;
 
     /// <summary>The item that is to be built next; 0 if all stand.</summary>

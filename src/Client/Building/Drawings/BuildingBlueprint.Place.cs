@@ -125,8 +125,7 @@ partial class BuildingBlueprint
     }
 
     /// <summary>
-    /// The player lets go of the blueprint: it goes back to its place or into the bag. If the server is being asked for its place, it stays until
-    /// the answer.
+    /// The player lets go of the blueprint, which goes back to its place or into the bag. While the server is being asked to place it, it stays.
     /// </summary>
     public void CancelBuild()
     {
@@ -151,7 +150,7 @@ partial class BuildingBlueprint
         CancelBuild();
     }
 
-    /// <summary>Called when the server has given the new blueprint a number. The player may have dragged it on meanwhile.</summary>
+    /// <summary>Called when the server has given the new blueprint a number. The player may have dragged it farther in the meantime.</summary>
     internal void Numbered((int X, int Z, int Rotation) shown)
     {
         PlaceState = PLACED;

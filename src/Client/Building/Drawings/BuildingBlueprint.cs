@@ -15,7 +15,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
     public readonly PlayerBluePrintsBuilding BuidlingBlueprint;
     public FURNITURE_PLACE_STATE PlaceState;
     public int Width = 1, Length = 1;
-    /// <summary>The signs that show while the blueprint may lie where it is, and while it may not.</summary>
+    /// <summary>The signs that show whether the blueprint may lie where it is.</summary>
     public ParticleSystem? ObjEfPlaceCorrect, ObjEfPlaceError;
 
     /// <param name="record">The blueprint's record. For a new one, its cell is the one under the player's finger.</param>
@@ -41,7 +41,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
     public DRAWING_STATE DrawingState => (DRAWING_STATE)BuidlingBlueprint.status;
     public Vector3 GetWorldPosition() => GetBuildingGO()?.Transform.Position ?? Vector3.Zero;
 
-    /// <summary>Whether the record is that of this blueprint, at its place. One that has been laid elsewhere counts as new.</summary>
+    /// <summary>Whether the record belongs to this blueprint in this place. One that was moved elsewhere counts as new.</summary>
     internal bool IsMeantBy(PlayerBluePrintsBuilding record) =>
         (record.buildingId, record.itemId, record.x, record.z, record.rotation) == (GetBuildingId(), GetItemId(), LastX, LastZ, LastRotation);
 

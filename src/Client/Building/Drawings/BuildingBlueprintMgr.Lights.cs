@@ -1,10 +1,10 @@
 namespace Mox.Manager;
 
-// A light shines when a part of a blueprint comes into its place, and a large one when all stand. A light whose time is over is used again.
+// A light shines when a part of a blueprint has been built, and a large one when all have. Lights are reused when their time is over.
 partial class BuildingBlueprintMgr
 {
     const string GroundLight = "Prb_Effect_GroundLight", WallLight = "Prb_Effect_WallLight";
-    /// <summary>For how many seconds a part's light shines. A light that had to be loaded first shines for the longer time.</summary>
+    /// <summary>How many seconds a part's light shines. A light that had to be loaded first shines for the longer time.</summary>
     const float PartSeconds = 1, FirstSeconds = 5;
 
     public sealed class BuildEffectObj(SceneObject go, string poolName)

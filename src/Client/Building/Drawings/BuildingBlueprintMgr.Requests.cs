@@ -19,7 +19,7 @@ partial class BuildingBlueprintMgr
     public void SendTakeDrawing(int id) => Data.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE);
     public void SendRepairDrawingBuilding(int id) => Data.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_REPAIR);
 
-    /// <summary>A guest builds the next part of his friend's blueprint, if he has brought what it takes. He steps so near that E means the blueprint, too.</summary>
+    /// <summary>A guest builds the next part of his friend's blueprint, if he has the materials. He goes near enough for E to mean the blueprint, too.</summary>
     internal static void HelpWith(BuildingBlueprint drawing) => Doing.Wish(new Deed(
         hero => GatherMgr.IsHosts(drawing) ? new Refusal(() => GatherMgr.TellOwner())
             : drawing.NextItem == 0 ? Refusal.Plain
@@ -82,7 +82,7 @@ partial class BuildingBlueprintMgr
         {
             Take(drawing, record);
             if (drawing.DrawingState == DRAWING_STATE.STATE_FINISH && drawing.BuidlingBlueprint.LastState != record.status) Celebrate(drawing);
-            // A blueprint that is laid over a house that stands already is finished while the player still holds it.
+            // If the blueprint is laid over a finished house, it is complete while the player still holds it.
             if (drawing.DrawingState != DRAWING_STATE.STATE_PUT) BuildModeMgr.Instance.Forget(drawing);
             drawing.RebuildObj();
             EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();

@@ -31,7 +31,7 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
     public void HandleBuildingBlueprintAdd(List<UserBuildingBluePrintsInfo> list) => list.ForEach(info => _dicUserBuildingBluePrintsInfos[info.bluePrintsId] = info);
     public void HandleBuildingBlueprintRemove(List<int> ids) => ids.ForEach(id => _dicUserBuildingBluePrintsInfos.Remove(id));
 
-    /// <summary>Takes over the blueprints of the scene. Those that lie there already stay. New ones appear with <see cref="ShowAllDrawing"/>.</summary>
+    /// <summary>Takes over the scene's blueprints. Those that are already there stay. New ones appear with <see cref="ShowAllDrawing"/>.</summary>
     public void SyncDrawingingList(List<PlayerBluePrintsBuilding> list)
     {
         foreach (var drawing in _dicBuilding.Values.Where(drawing => !list.Exists(drawing.IsMeantBy)).ToArray()) RemoveBlueprintBuildingInfo(drawing.GetBuildingId());
@@ -86,7 +86,7 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
         if (!BuildModeMgr.Instance.InBuildMode && Data.myPlayerUnit is { IsDestroy: false } me) GatherMgr.Instance.OnPlayerMove(me.LocalPosition);
     }
 
-    /// <summary>Called when a piece or furniture was placed, moved, damaged and so on. True when a blueprint needs it there.</summary>
+    /// <summary>Called when a piece or furniture was placed, moved, damaged and so on. True if a blueprint needs it there.</summary>
     public bool OnOptionBuilding(BUILD_OPTION option, int itemId, int gridX, int gridZ, int side, bool showEffect)
     {
         if (!IsMatchDrawing(option, gridX, gridZ, side, itemId, showEffect)) return false;

@@ -2,7 +2,7 @@ using static Mox.Build.FURNITURE_PLACE_STATE;
 
 namespace Mox.Build;
 
-// Where the furniture stands, where the player holds it, and how the server is asked to move it from one to the other.
+// Where the furniture stands, where the player holds it, and how the server is asked to move it there.
 partial class Furniture
 {
     FURNITURE_PLACE_STATE _placeState;
@@ -63,8 +63,7 @@ partial class Furniture
         FurnitureMgr.Instance.CheckCanPlaceExtend(HeldCell, Length, Width, userFurniture.tmpRotation, userFurniture.PlaceCond, GetBuildingId(), out isHasTip);
 
     /// <summary>
-    /// Colours the furniture by whether it may stand there. While the server is being asked to place it, the furniture stands in its own way, and therefore
-    /// counts as allowed.
+    /// Colours the furniture by whether it may stand there. While the server is being asked to place it, the furniture would be in its own way, so it counts as allowed.
     /// </summary>
     public void CheckPlaceState(bool isPlaceTip) => SetXRaYState(isAskedFor || CheckCanPlace(isPlaceTip));
 

@@ -2,7 +2,7 @@ namespace Mox.Build;
 
 partial class Furniture
 {
-    /// <summary>The workbench on which one sees the product grow. It stays visible until the player takes it.</summary>
+    /// <summary>The workbench that shows its product taking shape. The product stays visible until the player takes it.</summary>
     const int ShowsItsProduct = 10030003;
     const string WorkingClip = "working", IdleClip = "idlebattle";
 

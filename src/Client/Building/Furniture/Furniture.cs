@@ -12,7 +12,7 @@ public partial class Furniture : BuildingBase
     public virtual int GetCDLeftTime() => 0;
 
     /// <summary>
-    /// When the furniture will have been upgraded; 0 when nobody is at it. Only our own server says that by this time: others mean when it can be used again.
+    /// When the running upgrade will be finished; 0 if there is none. Only our own server uses this field so: for others it says when the furniture can be used again.
     /// </summary>
     public int UpgradeEnd => Data.ServerKnowsAdditions ? userFurniture.nextStartTime : 0;
 
@@ -64,7 +64,7 @@ public partial class Furniture : BuildingBase
         data.Update(newFurniture);
         RememberConfirmed();
         RefreshShape();
-        // If something other than the place has changed, such as the finished planks, furniture that the player is dragging stays in his hand.
+        // If only something else has changed, such as the finished planks, furniture that the player is dragging stays in his hand.
         if (!moved) (data.tmpX, data.tmpZ, data.tmpRotation) = held;
         ApplyPlace();
         if (data.hp != hp) BuildingHud.ShowHp(this);
@@ -75,7 +75,7 @@ public partial class Furniture : BuildingBase
 
     void RememberConfirmed() => (LastItemId, LastX, LastZ, LastRotation) = (userFurniture.itemId, userFurniture.x, userFurniture.z, userFurniture.rotation);
 
-    /// <summary>Renews the shape that stops walkers. New furniture has none yet, and some ruins can be walked over.</summary>
+    /// <summary>Updates the shape that stops walkers. New furniture has none yet, and some ruins can be walked over.</summary>
     internal void RefreshShape()
     {
         if (IsNewFurniture()) return;

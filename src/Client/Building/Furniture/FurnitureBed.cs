@@ -50,7 +50,7 @@ public sealed class FurnitureBed(UserFurniture userFurniture, ItemConfig? itemCo
         if (InteractUnit is { IsDead: false }) CoroutineMgr.Instance.StartCoroutine(DelayHideShowerEffect(DelayHideInteractShow));
     }
 
-    /// <summary>All beds share one ring, which shows for the bed at which the hero stands.</summary>
+    /// <summary>All beds share one ring, which shows for the bed that the hero is standing at.</summary>
     public override void UpdateCDState()
     {
         if (Box is not { } box || Use.Unit != null || GatherMgr.Instance.CurrentOptFurnitureId != GetBuildingId()) return;

@@ -18,7 +18,7 @@ public class FurnitureInteractable : Furniture
 {
     const string CoolsDown = "1002181";
     /// <summary>
-    /// Only in this version of the game does each piece of furniture have its own waiting time. In all others, all furniture of one kind shares it.
+    /// Only in this version of the game does each piece of furniture have its own cooldown. In all others, furniture of one kind shares it.
     /// </summary>
     const string VersionWithOwnCoolDowns = "1.0.48";
     const float SkinDelay = 1;
@@ -30,7 +30,7 @@ public class FurnitureInteractable : Furniture
     public FurnitureInteractable(UserFurniture userFurniture, ItemConfig? itemConfig) : base(userFurniture) =>
         (ItemData, FurnitureData, InteractParamData) = (itemConfig, FurnitureConfig.GetConfig(itemConfig?.RelatedId ?? 0), FurnitureUse.RowOf(itemConfig));
 
-    // Made only when it is needed, since a model that is cached loads while the base's constructor is still running.
+    // Created on first use, since a cached model loads while the base constructor is still running.
     private protected FurnitureUse Use => field ??= new FurnitureUse(this);
 
     public BaseUnit? InteractUnit { get; private set; }

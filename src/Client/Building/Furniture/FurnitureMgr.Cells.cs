@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Which cells are covered by furniture, and where more furniture may stand.
+// Which cells furniture covers, and where more may stand.
 partial class FurnitureMgr
 {
     const string MustStandOn = "1000362", BareGround = "1000363";

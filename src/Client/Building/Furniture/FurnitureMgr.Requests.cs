@@ -114,7 +114,7 @@ partial class FurnitureMgr
         if (upgraded) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
         var (worked, made) = (furniture.userFurniture.endTime > 0, furniture.userFurniture.m_ProductItemCount);
         furniture.UpdateFurniture(userFurniture);
-        // Celebrates once when everything is done, and not for every plank. The work may also have ended because the fuel has run out.
+        // Celebrates once when everything is done, not for every plank. The work may also have stopped because the fuel ran out.
         if (worked && furniture.userFurniture is { endTime: <= 0, m_ProductItemCount: > 0 and var all } && all >= made) CelebrateWork();
         if (changed) TellDrawings(BUILD_OPTION.PLACE, furniture);
     }

@@ -114,7 +114,7 @@ partial class FurnitureMgr
 
     UserFurniture? Timed(Message msg) => int.TryParse(msg.Body as string, CultureInfo.InvariantCulture, out var id) ? GetFurnitureById(id)?.userFurniture : null;
 
-    /// <summary>A timer counts the frames' times, and is set back when it has run ahead of the server's clock.</summary>
+    /// <summary>A timer adds up frame times, and is corrected when it has run ahead of the server's clock.</summary>
     void CheckTime(string prefix, UserFurniture record, int beginTime, float? duration)
     {
         if (duration == null || TimerOf(prefix, record.furnitureId) is not { } timer) return;

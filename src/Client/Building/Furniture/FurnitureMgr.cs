@@ -11,12 +11,12 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     readonly Dictionary<int, Furniture> _MapFurnitureDic = [];
     readonly Queue<Furniture> waiting = [];
     readonly Dictionary<int, UserFurnitureOpt> _dicFurnitureOpt = [];
-    /// <summary>The item with which the player chats from afar; 0 for none.</summary>
+    /// <summary>The furniture item that lets the player chat from afar; 0 for none.</summary>
     int chatFurniture;
     /// <summary>Whether the loading screen is waiting for the furniture's models.</summary>
     bool isLoading;
     /// <summary>
-    /// Whether the home that is shown is the player's own, and what stood there when he left it or logged in elsewhere: nobody builds there without him.
+    /// Whether the home that is shown is the player's own. While he is away, the furniture of his home is remembered, since nobody builds there without him.
     /// </summary>
     bool isOwn;
     int[] leftAtHome = [];
@@ -43,8 +43,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     IEnumerable<int> Items => All.Select(furniture => furniture.GetItemId());
 
     /// <summary>
-    /// Takes over the furniture of the scene. What stands there already stays, and takes on what has changed. New furniture appears with
-    /// <see cref="ShowAllFurniture"/>.
+    /// Takes over the scene's furniture. What is already there stays and is updated. New furniture appears with <see cref="ShowAllFurniture"/>.
     /// </summary>
     public void SyncFurnitureList(List<UserFurniture> list)
     {
@@ -94,8 +93,8 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
     /// <summary>
-    /// Tells the loading screen when all furniture has its models. Each piece is asked, since a count of loads would go wrong when some furniture leaves or
-    /// gets another model meanwhile.
+    /// Tells the loading screen when all furniture has its models. Each piece is asked, because a count of loads would go wrong if one left or changed its model
+    /// in the meantime.
     /// </summary>
     void CheckLoadCompleted()
     {
@@ -123,12 +122,12 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     }
 
     public Furniture? GetFurnitureById(int furnitureId) => _MapFurnitureDic.GetValueOrDefault(furnitureId);
-    /// <summary>The record of furniture; 0 stands for the newest that the server has given no number yet.</summary>
+    /// <summary>The furniture's record; 0 stands for the newest furniture that the server hasn't numbered yet.</summary>
     public UserFurniture? GetUserFurnitureByID(int userFurnitureID) => (userFurnitureID == 0 ? waiting.LastOrDefault() : GetFurnitureById(userFurnitureID))?.userFurniture;
     public Furniture? GetFurnitureByItemId(int itemId) => All.FirstOrDefault(furniture => furniture.GetItemId() == itemId);
     public int GetFurnitureCount(int itemId) => All.Count(furniture => furniture.GetItemId() == itemId);
 
-    /// <summary>Whether the player has as much of that furniture as he may set up, at home or in his bag.</summary>
+    /// <summary>Whether the player already has as many of that item as he may place, at home or in his bag.</summary>
     public bool HasAll(int itemId) =>
         FurnitureLimit.IsReached(itemId, isOwn ? Items : leftAtHome, PlayerItemManager.Instance.GetItem(itemId)?.m_ItemTotalCount ?? 0);
 
@@ -156,7 +155,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         return true;
     }
 
-    // The times until furniture can be used again, which all furniture of one kind shares.
+    // The cooldowns of furniture. All furniture of one kind shares them.
 
     public void SyncFurnitureOpt(List<UserFurnitureOpt> list)
     {
@@ -176,7 +175,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     public UserFurnitureOpt? GetFurnitureOpt(int itemId) =>
         FurnitureUse.RowOf(ItemConfig.GetConfig((uint)itemId)) is { } use ? GetFurnitureOptById((int)use.Id) : null;
 
-    // What the player may do because he has certain furniture.
+    // What certain furniture allows the player to do.
 
     public bool CanUseAlliance { get; private set; }
     public bool JudgeCanSendMessage() => chatFurniture == ChatSender;
@@ -188,15 +187,15 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         if (IsForChat(chatFurnitureId)) chatFurniture = chatFurnitureId;
     }
 
-    /// <summary>To be called when that item was set up at home, changed or taken back. Of several for the chat, the best counts.</summary>
+    /// <summary>Call this when that item was placed at home, changed or picked up. If the player has several for the chat, the best one counts.</summary>
     void CheckChat(int itemId)
     {
         if (isOwn && IsForChat(itemId)) ReceiveChatFurniture(_MapFurnitureDic.Values.Select(furniture => furniture.GetItemId()).Where(IsForChat).DefaultIfEmpty().Max());
     }
 
     /// <summary>
-    /// Takes over which furniture for the chat the player has at home; 0 when he has none. Our own server also tells when it changes while he is elsewhere, as
-    /// when an upgrade ends.
+    /// Takes over which chat furniture the player has at home; 0 if he has none. Our own server also reports a change while he is elsewhere, such as a finished
+    /// upgrade.
     /// </summary>
     internal void ReceiveChatFurniture(int itemId)
     {

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>The hero stands under running water, and the shower steams for a moment when he has left. It can be used again at once.</summary>
+/// <summary>The hero stands under running water, and the shower steams for a moment after he leaves. It can be used again at once.</summary>
 public sealed class FurnitureShower(UserFurniture userFurniture) : FurnitureInteractable(userFurniture, userFurniture.Item)
 {
     internal const uint ShowerAction = 5056;
@@ -51,6 +51,6 @@ public sealed class FurnitureShower(UserFurniture userFurniture) : FurnitureInte
         if (Use.Unit == null) _showerFinishEffect.OrNull()?.Object.SetActive(false);
     }
 
-    // No message tells of the reward, since the player sees that the hero is clean.
+    // The reward needs no message, since the player can see that the hero is clean.
     public override void DoReward() { }
 }

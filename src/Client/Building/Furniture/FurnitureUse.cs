@@ -3,8 +3,8 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Build;
 
 /// <summary>
-/// The own hero's stay in a bed or a shower. It lasts as long as his unit has the state for it. Everything that it changes
-/// is undone by <see cref="End"/>: when the time is over, when he gets up or dies, and when the furniture's model is removed.
+/// The time that the player's hero spends in a bed or a shower. It lasts as long as his unit has the state for it. <see cref="End"/> undoes everything
+/// that it changes: when the time is up, when he gets up or dies, and when the furniture's model is removed.
 /// </summary>
 sealed class FurnitureUse(Furniture furniture)
 {
@@ -22,7 +22,7 @@ sealed class FurnitureUse(Furniture furniture)
     InteractFurnitureParaConfig? Interaction => RowOf(furniture.userFurniture.Item);
     bool IsOperated => !furniture.IsNewFurniture() && furniture.GetBuildingId() == GatherMgr.Instance.CurrentOptFurnitureId;
 
-    /// <summary>Whether the use may begin. Without a row in the table it may not, since nothing would end it.</summary>
+    /// <summary>Whether the hero may use it. Without a row in the table he may not, since nothing would end it.</summary>
     public bool MayBegin(UnitState wish) => IsOperated && Interaction != null && Unit == null && Data.myPlayerUnit?.StateMachine.IsEventForbidden(wish) == false;
 
     public bool Concerns(ulong unitId) => Unit?.Pid == unitId || Unit == null && IsOperated && unitId == Data.myId && Data.GetPlayerUnit(unitId) != null;
@@ -48,7 +48,7 @@ sealed class FurnitureUse(Furniture furniture)
         Skin ??= load.Resource as Material;
     }
 
-    /// <summary>Ends the unit's state after a time, or when it dies. A time below 0 is endless.</summary>
+    /// <summary>Ends the unit's state after that time, or when the unit dies. A time below 0 means forever.</summary>
     public static IEnumerator RemoveStateAfter(BaseUnit unit, Row state, float seconds)
     {
         var time = new IdleForSeconds(seconds < 0 ? int.MaxValue : seconds);

@@ -10,7 +10,7 @@ public partial class UserFurniture
     int pendingX = Unset, pendingZ = Unset, pendingRotation = Unset;
 
     public string Name = "";
-    /// <summary>When the furniture can be used again, as this client has worked it out; 0 once the server has told the time.</summary>
+    /// <summary>When the furniture can be used again, as worked out by this client; 0 once the server has sent the time.</summary>
     public int nextStartTimeClient;
 
     public int tmpX { get => Filled(ref pendingX, x); set => pendingX = value; }
