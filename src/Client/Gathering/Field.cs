@@ -1,19 +1,19 @@
 namespace Mox.Utils;
 
-/// <summary>Calculates with the field on which a scene plays: a square around the scene's origin, given by half the length of its side.</summary>
+/// <summary>The field of a scene: a square around its origin, given by half the length of a side.</summary>
 static class Field
 {
     /// <summary>Whether the point lies in the square or on its border.</summary>
     public static bool Holds(Vector3 point, float half) => MathF.Abs(point.X) <= half && MathF.Abs(point.Z) <= half;
 
-    /// <summary>Whether the point is clearly inside the present field. Beyond its edge the hero would leave for the map.</summary>
+    /// <summary>Whether the point is well inside the current field. Beyond the edge, the hero would leave for the map.</summary>
     public static bool IsClearOfEdge(Vector3 point) => GatherMgr.Instance.GetFieldEdgeHalf() is var half && (half == 0 || Holds(point, half - 1));
 
     public static SceneConfig? Scene => RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid ? SceneConfig.GetConfig(raid.SceneId) : null;
 
     /// <summary>
-    /// Where the hero best leaves the present place: at the point of its edge that is nearest to the entrance, or in the middle of a side if the table
-    /// names no entrance. Null on the world map.
+    /// The best way out of the current place: the point of its edge nearest to the entrance, or the middle of a side if the table has no entrance. Null on the
+    /// world map.
     /// </summary>
     public static Vector3? WayOut
     {
@@ -26,10 +26,10 @@ static class Field
         }
     }
 
-    /// <summary>The length of a side of the present field; -1 when the tables don't know it.</summary>
+    /// <summary>The length of a side of the current field; -1 if the tables don't have it.</summary>
     public static float Length => Scene?.FieldLength ?? -1f;
 
-    /// <summary>In which part of the field a point lies. There are three by three parts, which are counted from 0 to 8, column after column.</summary>
+    /// <summary>Which part of the field contains a point. The three by three parts are numbered from 0 to 8, column by column.</summary>
     public static int NinthOf(float x, float z, float length)
     {
         return Third(z) + Third(x) * 3;

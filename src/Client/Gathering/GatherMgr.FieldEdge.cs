@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Every scene is a square around the origin. Near its border a line shows, and a hero who crosses it travels to the world map.
+// Every scene is a square around the origin. A line shows near its border, and a hero who crosses it travels to the world map.
 partial class GatherMgr
 {
     const string LinePath = "Res/Prefab/Building/HomeLineLayer.prefab";
@@ -10,7 +10,7 @@ partial class GatherMgr
     const string TitleText = "1000266", QuestionText = "1000406", YesText = "1000161";
     const int NeededItem = 10030016;
 
-    /// <summary>Half the side of the square in which heroes walk, and of the square whose border is drawn; 0 until the scene's row has been read.</summary>
+    /// <summary>Half the side of the square that heroes can walk in, and of the square whose border is drawn; 0 until the scene's row has been read.</summary>
     int FieldEdgeHalf, FieldLengthHalf;
     bool _isInOutside, _isShowDialog;
 
@@ -50,14 +50,14 @@ partial class GatherMgr
         _isInOutside = IsOutside(playerPt, GetFieldEdgeHalf());
         if (_isInOutside && !wasOutside)
         {
-            // A player whose hero isn't equipped for the journey is warned once, and may then go all the same.
+            // If the hero isn't equipped for the journey, the player is warned once, and may then go anyway.
             if (CanGoToWorld() || _isShowDialog) GoToWorld();
             else AskWhetherToLeave();
         }
         return _isInOutside;
     }
 
-    /// <summary>Whether the point is outside of the square. When the scene has no size, no point is.</summary>
+    /// <summary>Whether the point is outside the square. If the scene has no size, no point is.</summary>
     static bool IsOutside(Vector3 at, float half) => half > 0 && !Field.Holds(at, half);
 
     void AskWhetherToLeave()
@@ -68,15 +68,15 @@ partial class GatherMgr
         PanelManager.CheckShow(PanelId.CHAT_MESSAGE, question);
     }
 
-    /// <summary>Whether the player may leave without a warning: he should only leave home when he has built one of the things that the journey needs.</summary>
+    /// <summary>Whether the player may leave without a warning. He should build one of the things that the journey needs before he leaves home.</summary>
     public bool CanGoToWorld() =>
         !IsAtHome || Array.Exists(GameConfig.OutSideRequirement, item => BuildingManager.Instance.HasBuilding((int)item));
 
     /// <summary>
-    /// Asks the server for the map. The hero's steps are watched further, since the server may refuse. A hero who has walked out
-    /// over the edge leaves even while somebody strikes him.
+    /// Asks the server for the map. The hero's steps are still watched, since the server may refuse. A hero who has crossed the edge leaves even while somebody is
+    /// attacking him.
     /// </summary>
-    /// <returns>False if the player can't look at it now, which he is told.</returns>
+    /// <returns>False if the player can't look at the map now; he has been told why.</returns>
     public bool GoToWorld()
     {
         if (!_isInOutside && FightManager.ObjectionToMap is { } refusal)
@@ -96,14 +96,14 @@ partial class GatherMgr
         return true;
     }
 
-    /// <summary>When the server has refused the journey, the hero goes on. The player needs the interface with the stick to walk back.</summary>
+    /// <summary>Called when the server has refused the journey. The player needs the HUD and its stick to walk back.</summary>
     public void JourneyRefused()
     {
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         if (Interruption.IsAway) Interruption.End(isBack: true, isLogin: false);
     }
 
-    /// <summary>Shows the line at the field's border while the hero is within one cell of it, or beyond.</summary>
+    /// <summary>Shows the line at the field's border while the hero is within one cell of it, or beyond it.</summary>
     public void CheckMapOutLine(Vector3 playerPt) =>
         Data.HomeLineLayer.SetActive(IsOutside(playerPt, GetFieldLengthHalf() - (float)GameConfig.GridLength));
 

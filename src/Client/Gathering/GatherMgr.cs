@@ -1,18 +1,18 @@
 namespace Mox.Manager;
 
-/// <summary>What the hero comes across as he walks: things to gather and to use, and the edge of the field.</summary>
+/// <summary>What the hero comes across as he walks: things to gather or use, and the edge of the field.</summary>
 public sealed partial class GatherMgr : Singleton<GatherMgr>
 {
     public const string GATHER_TICK = "GATHER_TICK";
 
-    /// <summary>Whether the attack cuts grass: there is tall grass before the hero, and no enemy to attack.</summary>
+    /// <summary>Whether the attack cuts grass: the hero has tall grass in front of him, and no enemy to attack.</summary>
     public bool CanCutGrass;
     readonly Ticker ticker;
     bool isListening;
 
     public GatherMgr() => ticker = new(GATHER_TICK, EventConstants.GATHER_TICK, OnGatherTick);
 
-    /// <summary>Begins to watch the own hero's steps. May be called twice.</summary>
+    /// <summary>Starts watching the steps of the player's hero. May be called twice.</summary>
     public void AddMessageListener()
     {
         if (isListening) return;
@@ -47,7 +47,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         CheckOpt(playerPt);
     }
 
-    /// <summary>Starts the tutorial that waits at a certain place of the home, if the player's guide has got to that step.</summary>
+    /// <summary>Starts the tutorial that waits at a certain place in the home, if the guide has reached that step.</summary>
     static void CheckHomeTutorial(Vector3 playerPt)
     {
         const int Step = 12700008, Lesson = 12800011;
@@ -55,7 +55,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
             && BaseUnitUtils.GetXZDistance(playerPt, new Vector3(4.73f, 0, -3.9f)) <= 1) Tutorial.TutorialSystem.Instance.TryTutorial(Lesson);
     }
 
-    /// <summary>To be called when things around the hero have changed while he stands.</summary>
+    /// <summary>Call this when something near the hero has changed while he stands still.</summary>
     internal void LookAround()
     {
         if (Data.myPlayerUnit is { } me && me.PlayerObj.Alive()) OnPlayerMove(me.LocalPosition);
@@ -75,7 +75,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         RemoveFromMap();
         _resTotalCount = _loadedResCount = 0;
         ForgetField();
-        // Forgets what the Use button is for. The player's pet has the same id in the next scene, and would wrongly count as chosen already.
+        // The choice has to be forgotten: the player's pet has the same id in the next scene, and would wrongly count as already chosen.
         ForgetChoice();
         _sceneEntityTransform.Clear();
     }

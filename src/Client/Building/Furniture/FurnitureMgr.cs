@@ -16,7 +16,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     /// <summary>Whether the loading screen is waiting for the furniture's models.</summary>
     bool isLoading;
     /// <summary>
-    /// Whether the home that is shown is the player's own. While he is away, the furniture of his home is remembered, since nobody builds there without him.
+    /// Whether the home that is shown is the player's own, and the items that stood there when he left or logged in. Nobody builds there without him.
     /// </summary>
     bool isOwn;
     int[] leftAtHome = [];

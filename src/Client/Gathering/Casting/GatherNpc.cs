@@ -1,6 +1,6 @@
 namespace Mox.Units.Npc;
 
-/// <summary>Something like a herb: the hero taps it and works on it for a while. It disappears when it is told that it was gathered.</summary>
+/// <summary>Something like a herb, which the hero works on for a while after the player taps it. It disappears once it has been gathered.</summary>
 public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Gather, usm)
 {
     const string NotWhileRiding = "当前状态无法使用机甲！";
@@ -38,7 +38,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         NpcHelper.ChangeRender(PlayerObj, isActive);
         if (hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("SetActive", hud, isActive);
         isGathered = !isActive;
-        // A thing that can't be seen must not stop anybody who walks.
+        // An invisible thing must not stop anybody.
         if (isActive) CollisionManager.Instance.AddMoveUnit(this, GetCollisionType());
         else CollisionManager.Instance.RemoveMoveUnit(Pid);
     }
@@ -46,7 +46,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnDead()
     {
         isGathered = true;
-        // The sign over the thing goes at once, since there is nothing left to gather.
+        // The sign over the thing disappears at once, since there is nothing left to gather.
         CheckAssistButton();
         if (!PlayerObj.Alive() || Data.IsLeaveScene) Data.playerUnits.RemoveNpc(Pid);
         else TimerMgr.Instance.Delay(Play(cfg?.SingOverAction ?? 0), Go);
@@ -59,7 +59,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         else Data.playerUnits.RemoveNpc(Pid);
     }
 
-    /// <summary>Leaves the thing on the ground for a time, then lets it disappear in the way of a <see cref="DeadType"/>, and removes it.</summary>
+    /// <summary>Leaves the thing on the ground for a while, then makes it disappear as a <see cref="DeadType"/> says, and removes it.</summary>
     public void Die(float vanishTime, int deadType)
     {
         SingManager.Instance.CancelCastingOn(this);
@@ -82,11 +82,11 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         return AnimationControl.GetAnimationTime(action);
     }
 
-    /// <summary>Some things only let themselves be gathered while a certain buff works on the hero.</summary>
+    /// <summary>Some things can only be gathered while the hero has a certain buff.</summary>
     Refusal? LackOf(PlayerUnit hero) => cfg is not { RequireBuffId: not 0 and var needed } || hero.CheckHasBuffTime(needed) ? null
         : new(() => GuiUtils.ShowNotice("3800019", NameOf(needed)));
 
-    /// <summary>The draught that gives the buff or, since a quest may give it as well, the buff's own name.</summary>
+    /// <summary>The name of the draught that gives the buff. If there is none, because a quest gives it, the buff's own name.</summary>
     static string NameOf(uint buff) => ItemConfig.All.FirstOrDefault(item => item.GivesBuff == buff) is { } draught
         ? Language.LanguageString.GetLang(draught.Name) : Language.LanguageString.Say($"{BuffConfig.GetConfig(buff)?.Name}");
 

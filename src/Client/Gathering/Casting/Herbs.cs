@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>Puts the herbs that the server lets grow into the scene, and asks the server for the herb on which the hero has worked.</summary>
+/// <summary>Puts the server's herbs into the scene, and asks the server for a herb when the hero has picked it.</summary>
 public sealed class Herbs : Singleton<Herbs>
 {
     /// <summary>What each of the herbs yields, such as "1801,1".</summary>
@@ -21,7 +21,7 @@ public sealed class Herbs : Singleton<Herbs>
         }
     }
 
-    /// <summary>Whether the bag has room for what the hero would get. He is told before he works, not afterwards.</summary>
+    /// <summary>Whether the bag has room for what the hero would get. The player is told before the work, not afterwards.</summary>
     internal bool Fits(BaseNpc herb) => PlayerItemManager.Instance.CheckWeight(fromServer.GetValueOrDefault(herb.Pid));
 
     void Ask(SingManager.SingEntry done)

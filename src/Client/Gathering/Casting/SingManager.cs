@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>Lets the own hero work on an NPC for a while, as a bar fills ("casting"). He can only do one at a time.</summary>
+/// <summary>Lets the player's hero work on an NPC while a bar fills ("casting"), on one at a time.</summary>
 public sealed class SingManager : Singleton<SingManager>
 {
     public enum SingType { None, Gather, TargetNpc }
@@ -8,19 +8,19 @@ public sealed class SingManager : Singleton<SingManager>
     /// <param name="data">Passed on to listeners, and not used here.</param>
     public sealed record SingEntry(SingType type, float time, string? text, BaseNpc targetNpc, object? data);
 
-    /// <summary>How many seconds the bar goes on after the work's time is over, and the hero's action after the bar is full.</summary>
+    /// <summary>How many seconds the bar runs longer than the work, and the hero's animation longer than the bar.</summary>
     const float Margin = 0.1f;
 
     public BaseUnit? singNpc;
     public bool isSinging;
-    /// <summary>The casting that is going on, or the last one when none is.</summary>
+    /// <summary>The current casting, or else the last one.</summary>
     public SingEntry? currentEntry;
-    /// <summary>Whether the last work was finished, and not broken off.</summary>
+    /// <summary>Whether the last work was finished, not interrupted.</summary>
     bool isDone;
     ulong currentTimerEvent;
     CastActionStateData? movement;
 
-    /// <summary>Raised when the bar is full. Whoever listens then gives the player what he has worked for.</summary>
+    /// <summary>Raised when the bar is full. The listener then gives the player what he has worked for.</summary>
     public event Action<SingEntry>? Completed;
 
     public void StartSinging(SingEntry entry)
@@ -55,16 +55,16 @@ public sealed class SingManager : Singleton<SingManager>
         End();
     }
 
-    /// <summary>Ends the own hero's work and its movement. What he has begun instead, such as to drink a draught, has a movement of its own, which goes on.</summary>
+    /// <summary>Ends the hero's work and its animation. If he has started something else instead, such as drinking a draught, that animation goes on.</summary>
     internal void StopWork(PlayerUnit me)
     {
-        // When the work is finished, its movement ends by itself, a moment after the bar.
+        // When the work is finished, its animation ends by itself, a moment after the bar.
         if (isDone) return;
         CancelCasting();
         if (me.State.ActionStateData == movement) me.CancelAndBroadCastActionState(false, false);
     }
 
-    /// <summary>To be called when the NPC disappears.</summary>
+    /// <summary>Call this when the NPC disappears.</summary>
     internal void CancelCastingOn(BaseUnit npc)
     {
         if (singNpc == npc) CancelCasting();

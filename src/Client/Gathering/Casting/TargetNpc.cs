@@ -1,6 +1,6 @@
 namespace Mox.Units.Npc;
 
-/// <summary>A thing on which a quest wants the player to work. It flashes while such a quest runs.</summary>
+/// <summary>A thing that a quest wants the player to work on. It flashes while such a quest is active.</summary>
 public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Target, usm)
 {
     public readonly TargetNpcConfig? cfg = TargetNpcConfig.GetConfig(data.SubType);
@@ -24,7 +24,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         FollowQuests();
     }
 
-    /// <summary>Lets the thing flash as long as any quest sends the player here. When one quest ends, another may still do so.</summary>
+    /// <summary>Makes the thing flash as long as any quest sends the player here, even if another one has ended.</summary>
     void FollowQuests()
     {
         isWorking = GameMgr.Instance.NpcMgr.QuestMgr.IsNpcActive(NpcId);

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// While the Use button is held, the hero gathers whatever is chosen, one thing after the other.
+// While the player holds the Use button, the hero gathers one thing after another.
 partial class GatherMgr
 {
     /// <summary>Whether the player holds the Use button, and hasn't used anything else with that press.</summary>
@@ -16,17 +16,17 @@ partial class GatherMgr
 
     int press;
     double gatherCDTime, strokeEnds;
-    /// <summary>The resource at which the own hero is striking now; 0 for none.</summary>
+    /// <summary>The resource that the player's hero is striking now; 0 for none.</summary>
     int strokeAt;
-    /// <summary>Whether the server has yet to count the last stroke, which may have taken the last thing that the resource had.</summary>
+    /// <summary>Whether the server hasn't counted the last blow yet. It may have used up the resource.</summary>
     internal bool AwaitsCount { get; private set; }
 
-    /// <summary>The resource to which the hero is on his way; 0 for none.</summary>
+    /// <summary>The resource that the hero is walking to; 0 for none.</summary>
     public int CurrentLockedGatherId => Doing.Now is Errand { Purpose: Gathering { Target: var id } } ? (int)id : 0;
 
     /// <summary>
-    /// The thing to which the player has sent the hero, or on which he has let him work until nothing is left. Meanwhile nothing else is chosen, and the Use
-    /// button means this: the hero goes on.
+    /// The thing that the player has sent the hero to, or has told him to work on until nothing is left. Until then nothing else is chosen, and the Use button
+    /// continues this.
     /// </summary>
     SceneEntityTFInfo? Wished => Doing.Now switch
     {
@@ -35,7 +35,7 @@ partial class GatherMgr
         _ => null,
     };
 
-    /// <summary>Seconds until the next gather may begin. A stroke that is broken off takes its full time, since the server counts none before.</summary>
+    /// <summary>Seconds until the hero may strike again. An interrupted blow still takes its full time, since the server doesn't count the next one earlier.</summary>
     public float GatherCDTime
     {
         get => (float)Math.Max(AwaitsCount || IsOpening ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);

@@ -1,17 +1,17 @@
 namespace Mox.Manager;
 
-// What E means has a ring, and its icon on the Use button. GatherMgr.Use says which thing that is.
+// The thing that E would use has a ring, and its icon is on the Use button. GatherMgr.Use says which thing that is.
 partial class GatherMgr
 {
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
     const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand";
     const double SecondsBetweenLooks = 0.2;
-    /// <summary>By how many metres things before the hero count as nearer.</summary>
+    /// <summary>By how many metres things in front of the hero count as nearer.</summary>
     const float Lean = 0.7f;
 
-    /// <summary>The id of the chosen thing stands in the field for its kind (furniture, piece of a building, resource); the others are 0.</summary>
+    /// <summary>The id of the chosen thing, in the field for its kind (furniture, piece of a building, resource); the others are 0.</summary>
     public int CurrentOptFurnitureId, CurrentOptBuildingId, CurrentGatherId;
-    /// <summary>The id of the chosen unit stands in the field for its kind; the others are 0. For a pet it is the owner's id.</summary>
+    /// <summary>The id of the chosen unit, in the field for its kind; the others are 0. For a pet it is the owner's id.</summary>
     public ulong CurrentPetId, CurrentVehicleId, CurrentNPCId;
     public SceneEntityTFInfo? CurrentOptEntityInfo;
 
@@ -53,7 +53,7 @@ partial class GatherMgr
         var best = Uses(me, playerPt).FirstOrDefault(static thing => thing != null);
         if (best == null) ForgetChoice();
         else if (best.id != CurrentOptEntityInfo?.id || best.entityTransform != CurrentOptEntityInfo.entityTransform) Choose(best);
-        // The model may have been reused for another piece of loot, so what E does with it is renewed.
+        // The model may have been reused for another piece of loot, so what E does with it has to be updated.
         else CurrentOptEntityInfo.use = best.use;
     }
 
@@ -64,7 +64,7 @@ partial class GatherMgr
         if (CurrentOptEntityInfo is { ringRadius: var radius }) ring.LocalScale = new Vector3(radius, 1, radius);
     }
 
-    /// <summary>Looks for things to choose while the hero stands, since people and the dog move meanwhile.</summary>
+    /// <summary>Looks for things to choose while the hero stands still, since people and the dog keep moving.</summary>
     void LookForMovers()
     {
         if (Clock.Time < nextLook || Data.myPlayerUnit is not { CanUseRes: true } me) return;
@@ -81,7 +81,7 @@ partial class GatherMgr
         if (Mark(entity) is { } icon) ShowIcon(icon);
     }
 
-    /// <summary>Adds the places of all things near the hero that he could use if he went there, but not of damaged walls, which are easily seen.</summary>
+    /// <summary>Adds the places of everything near the hero that he could walk to and use, except damaged walls, which are easy to see.</summary>
     internal void FindUsable(Vector3 hero, float reach, List<Vector3> places)
     {
         foreach (var entity in _sceneEntityTransform.All)
@@ -99,7 +99,7 @@ partial class GatherMgr
         }, id));
     }
 
-    /// <summary>To be called when the hero has turned to somebody by a click. As long as he stands there, the Use button goes on meaning that one.</summary>
+    /// <summary>Call this when a click has turned the hero to somebody. As long as he stands there, the Use button keeps meaning that person.</summary>
     internal void StayWith(ulong person)
     {
         if (_sceneEntityTransform[(long)person] is not { } entity) return;
@@ -107,7 +107,7 @@ partial class GatherMgr
         isClicked = true;
     }
 
-    /// <summary>Another player's dog or motorbike is of no use to the hero. A dog may be a stray, which only follows that player.</summary>
+    /// <summary>The hero can't use another player's dog or motorbike. The dog may be a stray that only follows that player.</summary>
     static Refusal ObjectionToOthers(ulong id)
     {
         return Data.GetUnit(id) switch
@@ -120,19 +120,19 @@ partial class GatherMgr
         static string? NameOf(ulong player) => Data.GetPlayerUnit(player)?.ClientData.Name;
     }
 
-    /// <summary>Lets the script act that belongs to this kind of thing. If the hero can't use the thing now, the script tells the player why.</summary>
+    /// <summary>Calls the script for this kind of thing. If the hero can't use the thing now, the script tells the player why.</summary>
     void Use(SceneEntityTFInfo entity)
     {
         Choose(entity);
         EventConstants.BC_MESSAGE_CLICK_OBJ.Send();
     }
 
-    /// <summary>Why the hero can't use the thing now. He goes a little nearer to whoever may stroll on meanwhile.</summary>
+    /// <summary>Why the hero can't use the thing now. He goes a little nearer to somebody who may walk on in the meantime.</summary>
     static Refusal? ObjectionTo(SceneEntityTFInfo entity, PlayerUnit hero)
     {
         const float Stroll = 0.3f;
         if (entity.entityTransform.OrNull() is not { Position: var place } || !MayBeChosen(entity)) return Refusal.Plain;
-        // Without this, each further press while the hero digs up a herb would make him begin anew.
+        // Without this, each further press while the hero digs up a herb would make him start again.
         if (Data.GetUnit((ulong)entity.id) is BaseNpc npc && npc.Objection(hero) is { } why) return why;
         var isOfUse = entity.entityType == Usable.Pet ? !PetMgr.Instance.IsHomeless : Placed(entity.id)?.IsOfUse != false;
         if (!isOfUse) return new Refusal(() => Instance.Use(entity));
@@ -141,11 +141,11 @@ partial class GatherMgr
         return BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach && sees?.Invoke(hero.LocalPosition, place) != false ? null : new TooFar(place, sees);
     }
 
-    /// <summary>Sends the hero to the resource, on which he works until nothing is left. A box is only opened.</summary>
+    /// <summary>Sends the hero to the resource, where he works until nothing is left. A box is only opened.</summary>
     public void GatherFromAfar(long id) => Doing.Wish(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
 
     /// <summary>
-    /// The things of heroes who have fallen in one spot lie over each other. Of these the player gets his own, or else some that aren't locked for others.
+    /// Heroes who died in one spot leave their things on top of each other. The player gets his own first, or else things that aren't locked for others.
     /// </summary>
     SceneEntityTFInfo FirstOfRemains(SceneEntityTFInfo meant)
     {
@@ -158,7 +158,7 @@ partial class GatherMgr
             Remains(thing) is { } things && isMeant(things) && BaseUnitUtils.GetXZDistance(place, thing.entityTransform!.Position) < ArmsLength);
     }
 
-    /// <summary>Whether only the neighbour whom the hero visits can do something with it. Our own server lets a guest repair what is broken, and help with a blueprint.</summary>
+    /// <summary>Whether only the host can use it while the hero visits him. Our own server lets a guest repair damaged things and help with a blueprint.</summary>
     internal static bool IsHosts(BuildingBase placed) => WorldMapMgr.Instance.IsInNeighborHome() && (placed.CanWork() || !Data.ServerKnowsAdditions);
 
     static bool MayBeChosen(SceneEntityTFInfo entity)

@@ -2,23 +2,23 @@ using Mox.GUI.HUD;
 
 namespace Mox.Manager;
 
-// What a click on the world means. Whatever looks as if it were of use answers: the hero goes and uses it, or the player is told what it is.
+// What a click on the world does. Everything that looks useful answers: the hero goes there and uses it, or the player is told what it is.
 partial class GatherMgr
 {
     const string OwnerText = "3800004", AbsentOwnerText = "3800010", MasterText = "3800020", FallenText = "3800030", OwnPlanText = "3800023";
 
-    /// <summary>What lies in front at that point of the screen: whose name or sign is there, or else whose picture.</summary>
+    /// <summary>What a click at that point of the screen means: the owner of the name or sign there, or else the frontmost thing.</summary>
     internal Clickable? MeantAt(Vector2 screen)
     {
         if (Data.MainCamera is not { } eye || Data.myPlayerUnit == null) return null;
         List<Clickable> all = [.. Everybody, .. Things, .. Home, .. Grass];
         var meant = all.Where(thing => thing.Sign.OrNull() is { ActiveInHierarchy: true, Transform.LocalPosition.Z: 0 } sign && ScreenArea.IsAt(screen, sign))
             .MinBy(thing => Vector3.Distance(eye.Transform.Position, thing.Foot)) ?? Clickable.At(screen, eye, all) ?? Clickable.At(screen, eye, [.. Fallen]);
-        // A click on a basket means what lies in it.
+        // A click on a basket means its contents.
         return meant is { OnlyTells: true, Unit: null } ? all.Find(thing => thing.Unit is GatherNpc && Vector3.Distance(thing.Foot, meant.Foot) < meant.Radius) ?? meant : meant;
     }
 
-    /// <summary>The player has pressed the Use button, and nothing is of use. He is told about what the hero faces, as he would use what he faces.</summary>
+    /// <summary>Called when the player presses the Use button and there is nothing to use. He is told about the thing that the hero is facing.</summary>
     void SayWhatIsBeside()
     {
         if (Data.myPlayerUnit is { } me && MuteAt(me.LocalPosition + me.Forward * Lean) is { } thing) thing.Answer();
@@ -54,12 +54,12 @@ partial class GatherMgr
     /// <summary>Whether it is another player's dog or motorbike: the hero's own are among what he can use.</summary>
     static bool IsOfOthers(BaseUnit unit) => unit is PetUnit or VehicleUnit && Instance._sceneEntityTransform[(long)unit.Pid] == null;
 
-    /// <summary>Other players who have fallen. What they have left is meant before them.</summary>
+    /// <summary>Other players' dead heroes. A click prefers the things that they have left.</summary>
     static IEnumerable<Clickable> Fallen => from unit in Data.playerUnits.GetUnits().OfType<PlayerUnit>()
         where unit is { IsDead: true, CanUseRes: true, State.IsMe: false }
         select Clickable.Telling(unit.PlayerObj, () => GuiUtils.ShowNotice(FallenText, unit.ClientData.Name));
 
-    /// <summary>What stands at home. A wall or a roof that is whole hides what is behind it, and has nothing to say.</summary>
+    /// <summary>Everything built at home. An undamaged wall or roof only hides what is behind it, and a click on it says nothing.</summary>
     static IEnumerable<Clickable> Home
     {
         get
@@ -100,14 +100,14 @@ partial class GatherMgr
     static IEnumerable<Clickable> Grass => FightManager.IsHunted ? [] : CutGrassMgr.Instance.Uncut.Select(static patch =>
         WorldMapMgr.Instance.IsInNeighborHome() ? Clickable.Telling(patch, () => TellOwner()) : Clickable.Of(patch, () => Cut(patch.Position)));
 
-    /// <summary>The plates that carry away whoever stands on them.</summary>
+    /// <summary>The plates that take a hero elsewhere when he steps on them.</summary>
     static IEnumerable<Clickable> Plates =>
         RoomMgr.Instance.Plates.Select(plate => new Clickable(plate.Middle, 0, plate.Radius, () => StepOn(plate.Middle)));
 
     static IEnumerable<Clickable> Breakables =>
         Share.BreakableObjects.Whole.Select(thing => Clickable.Of(thing.Transform, () => Break(thing)));
 
-    /// <summary>Rocks are everywhere, so among foes nothing is said about them.</summary>
+    /// <summary>Rocks and the like. They are everywhere, so clicks on them say nothing while enemies are hunting the hero.</summary>
     static IEnumerable<Clickable> Scenery => FightManager.IsHunted ? [] : Scenes.FindAll<Gather.Remark>().Select(thing => thing.Look);
 
     static IEnumerable<Clickable> Gates =>
@@ -138,7 +138,7 @@ partial class GatherMgr
         hero => !item.Lies ? Refusal.Plain : BaseUnitUtils.GetXZDistance(hero.LocalPosition, item.loot.Position) < item.Reach ? null : new TooFar(item.loot.Position),
         item.AskAsWished));
 
-    /// <param name="name">If nobody of that name is here, it belongs to the neighbour whose home this is, or to somebody who has left.</param>
+    /// <param name="name">The owner. If nobody of that name is here, the thing belongs to the neighbour who lives here, or to somebody who has left.</param>
     internal static void TellOwner(string? name = null, string text = OwnerText)
     {
         if (string.IsNullOrEmpty(name)) name = WorldMapMgr.Instance.GetNeighborName(Data.CurrentRaidId);

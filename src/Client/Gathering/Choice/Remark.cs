@@ -2,13 +2,13 @@ using Mox.Manager;
 
 namespace Mox.Gather;
 
-/// <summary>Solid scenery that looks as if it were of use. Whoever clicks it, or presses E beside it, reads in a few words that it isn't.</summary>
+/// <summary>Solid scenery that looks useful but isn't. If the player clicks it, or presses E beside it, a few words say so.</summary>
 public sealed class Remark : Component
 {
     /// <summary>The number of the text.</summary>
     public string text = "";
 
-    /// <summary>What keeps walkers out says how large it is, since its model may be drawn as one with others.</summary>
+    /// <summary>The size comes from its obstacle, since its model may be merged with others for drawing.</summary>
     internal Clickable Look
     {
         get
@@ -16,7 +16,7 @@ public sealed class Remark : Component
             var (height, radius) = Size;
             return new(Transform.Position, height, radius, () => GuiUtils.ShowNotice(text), OnlyTells: true)
             {
-                // Scenery that is hidden because the hero stands behind it answers only a click right on it.
+                // Scenery that is hidden because the hero stands behind it only answers a click right on it.
                 Picture = Transform, CanBeMissed = GetComponent<AutoHide.AutoHideGroup>() is not { show: false },
             };
         }

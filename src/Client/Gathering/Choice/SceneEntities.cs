@@ -14,9 +14,9 @@ static class Usable
     public const int Piece = GatherMgr.SCENE_ENTITY_TYPE_2;
     public const int Furniture = GatherMgr.SCENE_ENTITY_TYPE_1, Resource = GatherMgr.SCENE_ENTITY_TYPE_3,
         Pet = GatherMgr.SCENE_ENTITY_TYPE_4, Vehicle = GatherMgr.SCENE_ENTITY_TYPE_5;
-    /// <summary>Anything that the client keeps among its NPCs: people to talk to, herbs, and what quests ask for.</summary>
+    /// <summary>Everything that the client lists as an NPC: people to talk to, herbs, and things that quests ask for.</summary>
     public const int Person = GatherMgr.SCENE_ENTITY_TYPE_6;
-    /// <summary>Loot, a plate or grass, which has no number, and brings along what the hero does with it.</summary>
+    /// <summary>Loot, a plate or grass. It has no number, but an action of its own.</summary>
     public const int Spot = 7;
 }
 
@@ -42,7 +42,7 @@ sealed class SceneEntities
 
     public SceneEntityTFInfo? this[long id] => all.GetValueOrDefault(id);
 
-    /// <summary>Adds a thing. The record of a thing that is known already is changed and not replaced, so that the thing stays chosen.</summary>
+    /// <summary>Adds a thing. If the thing is already known, its record is updated rather than replaced, so that it stays chosen.</summary>
     public void Add(long id, Transform? transform, int type, float range)
     {
         if (id <= 0 || transform == null || range <= NoRange) return;
@@ -52,7 +52,7 @@ sealed class SceneEntities
         entity.objRangeSquare = range * range;
     }
 
-    /// <summary>Of all things that count, and in whose range the point is, the one nearest to another point.</summary>
+    /// <summary>Of all things that count and have the first point in their range, the one nearest to the second point.</summary>
     public SceneEntityTFInfo? Nearest(Vector3 point, Vector3 to, Predicate<SceneEntityTFInfo> counts) => all.Values
         .Where(thing => thing.entityTransform.Alive() && Vector3.DistanceSquared(point, thing.entityTransform.Position) <= thing.objRangeSquare && counts(thing))
         .MinBy(thing => Vector3.DistanceSquared(to, thing.entityTransform!.Position));

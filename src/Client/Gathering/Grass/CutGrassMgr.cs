@@ -8,13 +8,13 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     const int Added = 1;
 
     readonly Dictionary<int, CutGrassRes> _resDic = [];
-    /// <summary>Cuts that have begun, and haven't reached the grass yet.</summary>
+    /// <summary>Cuts that have begun but haven't reached the grass yet.</summary>
     readonly List<Coroutine> cuts = [];
     int _resTotalCount, _loadedResCount;
 
     public CutGrassRes? GetCutGrassResByGlobalId(int globalId) => _resDic.GetValueOrDefault(globalId);
 
-    /// <summary>The tool for grass, which every hero has.</summary>
+    /// <summary>The tool for cutting grass, which every hero has.</summary>
     public ItemConfig? GetCutGrassWeaponItemCfg() => ItemConfig.GetConfig((uint)GameConfig.CutGrassWeapon);
 
     public SkillConfig? GetCutGrassSkillCfg() =>
@@ -24,7 +24,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     public void ParseServerData(GrassList? resList)
     {
         if (resList is not { state: Added }) return;
-        // The number of patches isn't known until all have begun to load. A patch whose model is cached is loaded at once, and must not count as the last one.
+        // The number of patches isn't known until all have begun to load. A patch with a cached model loads at once, and must not count as the last one.
         var total = _resTotalCount;
         _resTotalCount = int.MaxValue;
         foreach (var grass in resList.list)
@@ -81,13 +81,13 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         _resTotalCount = _loadedResCount = 0;
     }
 
-    /// <summary>All grass that the player may cut. His neighbours' grass isn't his.</summary>
+    /// <summary>All grass that the player may cut. His neighbours' grass is off limits.</summary>
     internal IEnumerable<Transform> Patches => WorldMapMgr.Instance.IsInNeighborHome() ? [] : Uncut;
 
-    /// <summary>All grass that stands here, whoever's it is.</summary>
+    /// <summary>All uncut grass here, whoever owns it.</summary>
     internal IEnumerable<Transform> Uncut => _resDic.Values.Where(patch => patch.IsUncut).Select(patch => patch._objTransform!);
 
-    /// <summary>Where grass stands that the player may cut, and that gives what suits.</summary>
+    /// <summary>The places of all grass that the player may cut and whose yield is wanted.</summary>
     internal IEnumerable<Vector3> Giving(Predicate<string?> suits) =>
         WorldMapMgr.Instance.IsInNeighborHome() ? [] : _resDic.Values.Where(patch => patch.IsUncut && suits(patch.Yield)).Select(patch => patch._objTransform!.Position);
 
@@ -103,7 +103,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     /// <summary>The patch that the hero would cut from that point.</summary>
     internal Transform? PatchAtHand(Vector3 from) => GetCutGrassSkillCfg() is { } skill ? NearestPatch(from, skill.CutGrassRadius) : null;
 
-    /// <summary>Whether the own hero can cut a patch from where he stands.</summary>
+    /// <summary>Whether the player's hero can cut a patch from where he stands.</summary>
     public bool CheckHaveGrass()
     {
         if (GetCutGrassSkillCfg() is not { } skill || Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return false;
@@ -124,7 +124,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     {
         if (unit is not { CanUseRes: true, IsDead: false } || GetCutGrassSkillCfg() is not { } skill) return;
         var isMe = unit.Pid == Data.myId;
-        // If the hero's own weapon cuts grass, he has struck with it already.
+        // If the hero's own weapon cuts grass, he has already swung it.
         var ownAttack = SkillConfig.GetConfig(isMe ? Data.GetCurrentNormalSkill() : unit.GetCurrentNormalSkill());
         if (ownAttack is not { CastType: 0 }) Swing(unit, skill);
         else if (isMe) Data.UpdateSkillCd(skill.Id);

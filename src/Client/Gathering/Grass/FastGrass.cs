@@ -1,6 +1,6 @@
 namespace Mox.CutGrass;
 
-/// <summary>Sits on the model of a patch of grass, and makes it differ a little from its neighbours. Each patch looks the same to all players.</summary>
+/// <summary>Makes a patch of grass differ a little from its neighbours. Each patch looks the same to all players.</summary>
 public sealed class FastGrass : Component
 {
     /// <summary>Limits for a shader that bends single blades. This client's shader reads none of them.</summary>
@@ -11,7 +11,7 @@ public sealed class FastGrass : Component
 
     public void InitializeGrass(float x, float z, float xLen, float zLen, int randomSeed, Transform blades)
     {
-        // The seed is multiplied, since neighbouring seeds would begin with nearly the same random number.
+        // The seed is multiplied, since neighbouring seeds would start with nearly the same random number.
         var random = new CSimpleRandom(randomSeed * 7919);
         blades.LocalScale *= new Vector3(1, random.Randomf(0.85f, 1.15f), 1);
         initialized = true;

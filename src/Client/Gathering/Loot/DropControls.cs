@@ -1,11 +1,11 @@
 namespace Mox.Manager;
 
-/// <summary>An item that a raid drops by plan.</summary>
+/// <summary>An item that a raid drops according to a plan.</summary>
 /// <param name="layer">The item falls when the weights of all kills so far add up to more than
 /// this. For the drop of a boss: how many bosses have to fall before.</param>
 public sealed record DropInfo(uint templateId, int layer)
 {
-    /// <summary>Has the scripts drop the item where the enemy fell. If the bag has no room for it, the server drops it as other loot.</summary>
+    /// <summary>Has the scripts drop the item where the enemy died. If the bag has no room for it, the server drops it like other loot.</summary>
     internal void Release(BaseUnit enemy, params object[] more)
     {
         if (Data.DropManager is { } scripts && DropMgr.Fits(new LootItem { ItemTemplateId = templateId, ItemCount = 1 }))
@@ -36,7 +36,7 @@ public sealed class NormalDropControl
     }
 }
 
-/// <summary>The first boss that falls leaves the drops of layer 0, the second one those of layer 1, and so on.</summary>
+/// <summary>The first boss to die drops the items of layer 0, the second one those of layer 1, and so on.</summary>
 public sealed class BossDropControl
 {
     public readonly List<DropInfo> dropInfos = [];
@@ -61,10 +61,10 @@ public sealed class BossDropControl
     }
 }
 
-/// <summary>Divides a raid's coins among the kills that are left, each with the same chance, and counts those that are picked up.</summary>
+/// <summary>Spreads a raid's coins evenly at random over the remaining kills, and counts the coins that are picked up.</summary>
 public sealed class MoneyDropControl
 {
-    /// <summary>How many coins have yet to fall, and how many enemies have yet to be killed.</summary>
+    /// <summary>How many coins are still to drop, and how many enemies are still to be killed.</summary>
     internal int dropEnemyNum, leftEnemyNum;
     float dropMoneyOnce;
     DropInfo? coin;

@@ -8,10 +8,10 @@ partial class DropMgr
 {
     const string PICK_NAME = "AutoPickTypes";
 
-    /// <summary>For each subtype of items, whether the hero picks them up by himself. He also does when a subtype isn't listed.</summary>
+    /// <summary>For each subtype of items, whether the hero picks them up by himself. He does if a subtype isn't listed.</summary>
     public readonly Dictionary<uint, bool> AutoPickTypes = [];
 
-    /// <summary>Reads which subtypes the hero picks up by himself: from the player's setting, such as "3,1;7,0", else from the table.</summary>
+    /// <summary>Reads which subtypes the hero picks up by himself: from the player's setting, such as "3,1;7,0", or else from the table.</summary>
     public void InitPickTypes()
     {
         AutoPickTypes.Clear();
@@ -25,7 +25,7 @@ partial class DropMgr
             if (ItemDropDropSubTypeConfig.GetConfigByIndex(i) is { AutoPick: true } row) AutoPickTypes.TryAdd(row.Id, true);
     }
 
-    /// <summary>Asks the server for the items for which the bag has room. Each stays on the ground until the server says who gets it.</summary>
+    /// <summary>Asks the server for the items that fit into the bag. Each stays on the ground until the server says who gets it.</summary>
     public void PickUpLoot(List<LootItem> loots)
     {
         var request = new LongArrayInfo();
@@ -39,7 +39,7 @@ partial class DropMgr
 
     internal static bool Fits(LootItem loot) => !NeedsRoom(loot) || PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}");
 
-    /// <summary>All items that lie there and come to a hero who is near.</summary>
+    /// <summary>All items on the ground that come to a hero who is near.</summary>
     internal IEnumerable<DroppedItem> OnGround => Layer.Children.Select(home => home.Object.GetComponent<DroppedItem>()).OfType<DroppedItem>().Where(item => item.Lies);
 
     /// <summary>The nearest item that the hero would pick up if he went there. Items close to him come by themselves, and don't count.</summary>
@@ -61,7 +61,7 @@ partial class DropMgr
         foreach (var fallen in change.dropped) AddLoot(Record(fallen), unit, playEffect: true);
         foreach (var gone in change.gone)
         {
-            // An item flies to the unit that has picked it up. If that unit isn't here, or the item's model has yet to load, the item just disappears.
+            // An item flies to the unit that has picked it up. If that unit isn't here, or the item's model hasn't loaded yet, the item just disappears.
             var flies = Data.GetPlayerUnit(unit) != null && droppedMap.GetValueOrDefault((ulong)gone.id)?.itemObj != null;
             RemoveLoot((ulong)gone.id, flies ? unit : 0);
         }

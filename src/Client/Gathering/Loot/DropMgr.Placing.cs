@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Where loot lands: near the place where it fell, but not on other loot, nor in something that stands there, nor where the hero would leave the field for it.
+// Where loot lands: near the place where it dropped, but not on other loot, not inside anything, and not where the hero would leave the field to get it.
 partial class DropMgr
 {
     const float MIN_DISTANCE = 1.8f, BASE_RANGE = 3, RangePerLoot = 0.1f;

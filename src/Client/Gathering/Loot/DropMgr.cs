@@ -2,13 +2,13 @@ using Mox.Loot;
 
 namespace Mox.Manager;
 
-/// <summary>The loot on the ground. Loot of the server is listed by id; loot that only this client knows is just an object below the loot layer.</summary>
+/// <summary>The loot on the ground. Loot from the server is listed by id; loot that only this client knows is just an object below the loot layer.</summary>
 public sealed partial class DropMgr : Singleton<DropMgr>
 {
     const uint CachedKinds = 99;
     const string Bundle = "bundle";
 
-    /// <summary>Models of items that have been picked up. They are switched off, and kept by their name for the next items.</summary>
+    /// <summary>Models of items that have been picked up. They are switched off and kept by name for the next items.</summary>
     readonly MoreSameCacheMgr<string, SceneObject> modelCache = new(ClearCacheEvent, CachedKinds);
     readonly Dictionary<ulong, DroppedItem> droppedMap = [];
     SceneObject? modelLayer;
@@ -21,13 +21,13 @@ public sealed partial class DropMgr : Singleton<DropMgr>
     /// <summary>The object that holds all loot; each scene has its own.</summary>
     Transform Layer => (modelLayer = modelLayer.OrNull() ?? new SceneObject("LootLayer")).Transform;
 
-    /// <param name="pid">The unit from which the loot falls; 0 for none.</param>
+    /// <param name="pid">The unit that drops the loot; 0 for none.</param>
     public void AddLoot(LootItem loot, ulong pid, bool playEffect)
     {
         var template = loot.ItemTemplateId;
         if (droppedMap.ContainsKey(loot.Id) || (ItemConfig.GetConfig(template) == null && LingConfig.GetConfig(template) == null)) return;
         var isForAnybody = loot.OwnerId == 0;
-        // An item that doesn't fly to the hero by itself needs a model, so that the player sees it.
+        // An item that doesn't fly to the hero by itself needs a model, so that the player can see it.
         var isToFetch = isForAnybody || ItemConfig.GetConfig(template) is { SubType: 0 };
         var item = Create(template, $"{ItemConfig.GetConfig(template)?.Name ?? LingConfig.GetConfig(template)?.Name}{loot.Id}", isToFetch ? Bundle : null);
         // Loot for anybody lies where the server says, so that all players see it in the same place.
@@ -36,7 +36,7 @@ public sealed partial class DropMgr : Singleton<DropMgr>
         AddOrReplace(loot.Id, item);
     }
 
-    /// <param name="dropFromPos">Where the loot falls from; zero for the place of the unit, or of the own hero when there is no such unit.</param>
+    /// <param name="dropFromPos">Where the loot drops from; zero for the unit's position, or that of the player's hero if there is no such unit.</param>
     public void AddClientLoot(uint itemId, ulong pid, Vector3 dropFromPos, float dropRangeAdd)
     {
         if (ItemConfig.GetConfig(itemId) is not { } row) return;
@@ -47,7 +47,7 @@ public sealed partial class DropMgr : Singleton<DropMgr>
         item.Init(loot, pid, playEffect: true, SpareModel(item));
     }
 
-    /// <summary>Makes the object for an item. Items with a row in the table Rune have a model of their own, and that row names their kind.</summary>
+    /// <summary>Creates the object for an item. Items with a row in the table Rune have their own model, and that row names their kind.</summary>
     /// <param name="otherwise">The model of an item that has none of its own.</param>
     DroppedItem Create(uint template, string name, string? otherwise = null)
     {
@@ -82,7 +82,7 @@ public sealed partial class DropMgr : Singleton<DropMgr>
 
     public void RemoveConsumeRune(ulong lootId) => RemoveLoot(lootId, 0);
 
-    /// <summary>Replaces the loot by another item, which any player may take.</summary>
+    /// <summary>Replaces the loot with another item, which any player may take.</summary>
     public void AddAndRemoveConsumeRune(ulong lootId, uint consumableId)
     {
         if (!droppedMap.TryGetValue(lootId, out var old)) return;
@@ -107,7 +107,7 @@ public sealed partial class DropMgr : Singleton<DropMgr>
         modelCache.Add(name, model, noClear: false);
     }
 
-    /// <summary>Lets all loot that only this client knows fly to that unit.</summary>
+    /// <summary>Makes all loot that only this client knows fly to that unit.</summary>
     public void ForcePickingUpSceneDroppedItems(ulong pId)
     {
         foreach (var item in modelLayer.OrNull()?.GetComponentsInChildren<DroppedItem>().Where(item => item.isClient) ?? []) item.PlayPick(pId);
@@ -130,7 +130,7 @@ public sealed partial class DropMgr : Singleton<DropMgr>
     /// <summary>Called when the scene ends, and the loot with it.</summary>
     public void Clear()
     {
-        // The server doesn't know these coins, so it can neither show them again nor let the hero take them along.
+        // The server doesn't know these coins, so it can't show them again, and the hero would lose them.
         foreach (var coin in modelLayer.OrNull()?.GetComponentsInChildren<DroppedItemGold>(includeInactive: true) ?? [])
             if (coin is { isClient: true, isDestroyed: false }) RaidDropMgr.Instance.GetCoin();
         modelCache.Clear();

@@ -1,6 +1,6 @@
 namespace Mox.Loot;
 
-/// <summary>Throws its object in an arc, in which it turns over, and removes itself when the object has landed.</summary>
+/// <summary>Throws its object in an arc, spinning, and removes itself when the object has landed.</summary>
 public sealed class DropOnFloor : Component
 {
     const float UsualTime = 0.6f;
@@ -12,7 +12,7 @@ public sealed class DropOnFloor : Component
     bool isBegin;
 
     /// <param name="maxH">How high above the start the top of the arc is.</param>
-    /// <param name="round">How often the object turns over on its way.</param>
+    /// <param name="round">How often the object spins on its way.</param>
     public void BeginThrow(Vector3 startPos, Vector3 endPos, float maxH, float t, float round)
     {
         this.endPos = endPos;

@@ -1,13 +1,13 @@
 namespace Mox.Loot;
 
-// How an item is picked up: from the moment when the hero wants it until it has flown to him.
+// How an item is picked up, from the moment when the hero wants it until it has flown to him.
 partial class DroppedItem
 {
-    /// <summary>The effects' number for flying after a target that moves.</summary>
+    /// <summary>The number that effects use for following a moving target.</summary>
     const int Homing = 3;
     const string LabelPath = "Res/Prefab/GUI/LootPlate.prefab";
 
-    /// <summary>How many metres nearer than the range the hero has to be, to be surely within it.</summary>
+    /// <summary>How many metres inside the range the hero has to be, to be on the safe side.</summary>
     const float Margin = 0.5f;
 
     bool isFlying;
@@ -18,9 +18,9 @@ partial class DroppedItem
     internal bool IsToFetch => Lies && pickCom is PickUse && IsOfUse;
     /// <summary>Whether the item stays where it is until the player asks for it, or has room for it.</summary>
     internal bool Waits => Lies && (pickCom is ClickPick || !DropMgr.Fits(loot));
-    /// <summary>Whether the item lies there, and comes to a hero who is near, at once or after a click.</summary>
+    /// <summary>Whether the item lies on the ground and comes to a hero who is near, at once or after a click.</summary>
     internal bool Lies => !isFlying && !isDestroyed && itemObj.Alive() && pickCom.Alive();
-    /// <summary>How near the hero has to come for that.</summary>
+    /// <summary>How near the hero has to be to pick up the item.</summary>
     internal float Reach => Math.Max(0, (pickCom switch { PickUse near => MathF.Sqrt(near.sqrRange), ClickPick click => click.distance, _ => 0 }) - Margin);
     private protected virtual bool IsOfUse => DropMgr.Fits(loot);
 
@@ -33,7 +33,7 @@ partial class DroppedItem
         if (!this.Alive() || isDestroyed || isFlying || load.Resource is not SceneObject template) yield break;
         dropUI = template.Clone(GuiMgr.Instance.GetAnchor(AnchorType.Center));
         dropUI.GetComponent<GUI.HUD.TargetPosition>()!.target = over;
-        // A dialogue may just hide all signs.
+        // A dialogue may be hiding all labels just now.
         var label = dropUI.GetComponentInChildren<Label>(includeInactive: true)!;
         (label.Text, label.Color) = (Named, DropMgr.Instance.GetLabelColorByQuality((uint)(itemCfg?.Quality ?? 0)));
     }
@@ -41,11 +41,11 @@ partial class DroppedItem
     IEnumerator AutoPick()
     {
         yield return new IdleForSeconds(ItemDropConfig.AutoPickTime);
-        // The time until the item disappears goes on until the server has confirmed that somebody has picked it up, since the server may refuse.
+        // The item's time keeps running until the server confirms that somebody has picked it up, since the server may refuse.
         removeLootCoroutine = CoroutineMgr.Instance.StartCoroutine(RemoveInTime());
         if (GetItemSubType == 0 || !DropMgr.Instance.AutoPickTypes.GetValueOrDefault(GetItemSubType, true) || IsPublic) yield break;
         AskUnbidden();
-        // If the bag has no room for it, it doesn't come by itself again, but waits for the hero as other loot does.
+        // If the bag has no room for the item, it doesn't try again by itself, but waits for the hero like other loot.
         if (!isDestroyed && !DropMgr.Fits(loot)) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, pickupNow: false);
     }
 
@@ -56,7 +56,7 @@ partial class DroppedItem
         DropMgr.Instance.RemoveLoot(Id, 0);
     }
 
-    /// <summary>Asks for the item without a tap of the player's. If his bag has no room for it, he is told once, until it had some.</summary>
+    /// <summary>Asks for the item without a tap from the player. If his bag has no room for it, he is told once, and again only after it had room.</summary>
     internal void AskUnbidden()
     {
         var fits = isClient || DropMgr.Fits(loot);
@@ -64,7 +64,7 @@ partial class DroppedItem
         isKnownNotToFit = !fits;
     }
 
-    /// <summary>The player has clicked the item, and the hero is near it. Most items come by themselves then, unless the bag has no room for them.</summary>
+    /// <summary>Called when the player has clicked the item and the hero is near it. Most items then come by themselves, unless the bag has no room for them.</summary>
     internal virtual void AskAsWished()
     {
         if (pickCom is ClickPick click) click.OnPress();
@@ -83,7 +83,7 @@ partial class DroppedItem
         else DropMgr.Instance.RemoveLoot(Id, 0);
     }
 
-    /// <summary>Lets the item fly to that unit, and removes it. It stays when there is no such unit.</summary>
+    /// <summary>Makes the item fly to that unit, and removes it. It stays if there is no such unit.</summary>
     public virtual void PlayPick(ulong playerId)
     {
         var fly = GetItemCollectFlyEffect != 0 ? GetItemCollectFlyEffect : EffectConfig.LootFlyEffect;
@@ -120,7 +120,7 @@ partial class DroppedItem
         if (picker.Pid == Data.myId) GatherMgr.ShowGain(new() { itemId = (int)TemplateId, itemCount = (int)loot.ItemCount });
     }
 
-    /// <summary>The point of the unit to which items fly; for a rider it is that of his mount.</summary>
+    /// <summary>The point on the unit that items fly to; for a rider, that of his mount.</summary>
     static Transform ChestOf(BaseUnit unit) =>
         (unit.MountUnit is BaseUnit { CanUseRes: true } mount ? mount : unit).ModelSlot.OrNull()?.upbody ?? unit.PlayerObj;
 }

@@ -1,15 +1,15 @@
 namespace Mox.Loot;
 
-/// <summary>An item on the ground: it falls, lies until it is picked up or its time is over, and flies to the unit that has taken it.</summary>
+/// <summary>An item on the ground. It drops, lies there until it is picked up or its time runs out, and flies to the unit that has picked it up.</summary>
 public partial class DroppedItem : Component
 {
     [NotData] public LootItem loot = new();
-    /// <summary>The item's model. Kinds that have none get an empty object, which carries their effects.</summary>
+    /// <summary>The item's model. Kinds without one get an empty object to carry their effects.</summary>
     [NotData] public SceneObject? itemObj;
     [NotData] public PickItem? pickCom;
     /// <summary>The label with the item's name, which shows over items that have to be clicked.</summary>
     [NotData] public SceneObject? dropUI;
-    /// <summary>Whether only this client knows the item, and whether it is one of the table Rune, which doesn't go by itself.</summary>
+    /// <summary>Whether only this client knows the item, and whether it is from the table Rune, so that it doesn't disappear by itself.</summary>
     [NotData] public bool isClient, isRune;
     /// <summary>The model's name; null for none.</summary>
     internal string? model;
@@ -34,7 +34,7 @@ public partial class DroppedItem : Component
 
     private protected static EffectMgr Effects => EffectMgr.Instance;
 
-    /// <param name="cache">A model that was kept from an earlier item; with null it is loaded first.</param>
+    /// <param name="cache">A model kept from an earlier item; null to load one.</param>
     public void Init(LootItem loot, ulong whoDrop, bool playEffect, SceneObject? cache)
     {
         this.loot = loot;
@@ -59,17 +59,17 @@ public partial class DroppedItem : Component
         model.Transform.LocalPosition = Vector3.Zero;
         model.Transform.LocalRotation = Quaternion.Identity;
         model.SetActive(true);
-        // Loot for anybody doesn't fly to heroes: it would come back to the one who has thrown it away.
+        // Loot for anybody doesn't fly to heroes, or it would come straight back to the one who threw it away.
         if (IsPublic && !isClient) SetPickComponent(0, loot.Position, false);
         else if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);
         else if (isClient || this.model != null) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
         PlayDrop(start, loot.Position, playEffect);
         LODMgr.Instance.AddLootData(this);
-        // A hero who shoots from afar may never come near his loot, and would lose it unnoticed when he leaves.
+        // A hero who shoots from afar may never come near his loot, and would lose it without noticing when he leaves.
         if (loot.OwnerId == Data.myId && !DropMgr.Fits(loot)) AskUnbidden();
     }
 
-    /// <summary>Lets a hero pick the item up by coming within a range or, without a range, by a tap.</summary>
+    /// <summary>Lets a hero pick up the item by coming within a range or, without a range, by a tap.</summary>
     public void SetPickComponent(float pickuseRange, Vector3 targetPos, bool pickupNow)
     {
         if (itemObj == null) return;
@@ -108,7 +108,7 @@ public partial class DroppedItem : Component
         dropOnFloor.BeginThrow(start, target, GameConfig.DropItemEffectHeight, FallTime(start, target), GameConfig.DropItemRotation);
     }
 
-    /// <summary>Lets the item fall as an effect, during which its model is hidden.</summary>
+    /// <summary>Plays an effect for the falling item, and hides its model meanwhile.</summary>
     private protected IEnumerator FallAs(uint effectId, Vector3 start, float seconds, Vector3 target, float height)
     {
         itemObj?.SetActive(false);
@@ -135,7 +135,7 @@ public partial class DroppedItem : Component
         effect = null;
     }
 
-    /// <summary>Removes the item. Its model is freed from everything on it, so that it can be used again. May be called twice.</summary>
+    /// <summary>Removes the item. Its model is stripped of everything attached to it, so that it can be reused. May be called twice.</summary>
     public virtual void DestroySelf()
     {
         if (isDestroyed) return;

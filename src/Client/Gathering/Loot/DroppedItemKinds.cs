@@ -1,12 +1,12 @@
 namespace Mox.Loot;
 
-/// <summary>A coin: it bounces and spins, and when it reaches the hero it is counted for the raid.</summary>
+/// <summary>A coin. It bounces and spins, and counts for the raid when it reaches the hero.</summary>
 public sealed class DroppedItemGold : DroppedItem
 {
     const uint BurstEffect = 53300058;
     const float TurnTime = 4;
 
-    /// <summary>For each bounce of a coin: its height, and how many seconds the coin flies up and down.</summary>
+    /// <summary>For each bounce of a coin: its height, and how many seconds the coin takes on its way up and down.</summary>
     static readonly (float Height, float Up, float Down)[] bounces = [(1.5f, 0.3f, 0.3f), (0.3f, 0.06f, 0.12f)];
 
     public override void PlayDrop(Vector3 dropStartPos, Vector3 targetPos, bool playEffect)
@@ -55,7 +55,7 @@ public sealed class DroppedItemGold : DroppedItem
         else FlyTo(playerId, GameConfig.CoinFlySpeed, row?.CollectFlyEffect ?? 0, row?.CollectHitEffect ?? 0);
     }
 
-    /// <summary>Reports a coin that the client has made itself, so that the server pays for it. The server's own coins are paid already.</summary>
+    /// <summary>Reports a coin that this client has created, so that the server pays for it. The server's own coins are already paid.</summary>
     private protected override void OnArrived(BaseUnit picker)
     {
         if (isClient) RaidDropMgr.Instance.GetCoin();
@@ -98,6 +98,6 @@ public sealed class DroppedItemRecover : DroppedItem
     public IEnumerator PlayRecoverDropEffect(Vector3 start, float t, Vector3 target, float h, ConsumableConfig consumeCfg) =>
         FallAs(consumeCfg.FallEffect, start, t, target, h);
 
-    /// <summary>Does nothing: something that heals goes into no bag.</summary>
+    /// <summary>Does nothing, since things that heal don't go into the bag.</summary>
     private protected override void OnArrived(BaseUnit picker) { }
 }

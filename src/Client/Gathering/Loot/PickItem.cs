@@ -1,6 +1,6 @@
 namespace Mox.Loot;
 
-/// <summary>Sits on the model of a dropped item, and notices when the own hero wants it.</summary>
+/// <summary>Part of a dropped item's model. It notices when the player's hero wants the item.</summary>
 public class PickItem : Component
 {
     [NotData] public DroppedItem? droppedItem;
@@ -8,7 +8,7 @@ public class PickItem : Component
     [NotData] public Vector3 targetPosition;
 }
 
-/// <summary>Lets the item wait until the player clicks it. The hero then goes there first if he has to: see <see cref="GatherMgr.MeantAt"/>.</summary>
+/// <summary>Makes the item wait until the player clicks it. If necessary, the hero goes there first: see <see cref="GatherMgr.MeantAt"/>.</summary>
 public sealed class ClickPick : PickItem
 {
     public float distance = GameConfig.MaxPickLootDistance;
@@ -23,11 +23,11 @@ public sealed class ClickPick : PickItem
 
 public sealed class PickUse : PickItem
 {
-    /// <summary>Seconds from one attempt to pick the item up to the next.</summary>
+    /// <summary>Seconds between two attempts to pick up the item.</summary>
     const float Rest = 5;
 
     public float sqrRange = 1;
-    /// <summary>Seconds until the item looks again whether the hero is near.</summary>
+    /// <summary>Seconds until the item checks again whether the hero is near.</summary>
     public float timeout;
     /// <summary>Whether the item is picked up at once. Otherwise it waits for a moment, so that several items come one after another.</summary>
     public bool pickupNow;

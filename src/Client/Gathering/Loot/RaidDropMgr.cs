@@ -2,7 +2,7 @@ using loot;
 
 namespace Mox.Manager;
 
-/// <summary>What a raid drops by plan: not the loot of a certain enemy, but so many items for so many kills.</summary>
+/// <summary>What a raid drops according to a plan: not the loot of a certain enemy, but a number of items for a number of kills.</summary>
 public sealed class RaidDropMgr : Singleton<RaidDropMgr>
 {
     /// <summary>The class of enemies whose death doesn't count.</summary>
@@ -18,20 +18,20 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
 
     public void InitData(uint raidId, RaidRewardInfo? rewardInfo) => (this.raidId, raidReward) = (raidId, rewardInfo);
 
-    /// <summary>Takes over the server's plan for the raid that the hero enters, and begins to count from the start.</summary>
+    /// <summary>Takes over the server's plan for the raid that the hero enters, and starts counting from zero.</summary>
     internal void Receive(DropPlan plan)
     {
         InitData(Data.CurrentRaidId, new RaidRewardInfo());
         normalDrop.Begin(plan.normal.ConvertAll(Info));
         bossDrop.Begin(plan.boss.ConvertAll(Info), plan.bossIds.ConvertAll(id => (uint)id));
         moneyDrop.Begin(plan.coins, plan.enemies, plan.coinValue, (uint)plan.coinItemId);
-        // The models are loaded now, or the first item of each kind would fall late.
+        // The models are loaded now, or the first item of each kind would drop late.
         foreach (var kind in plan.normal.Concat(plan.boss).Select(drop => drop.itemId).Append(plan.coinItemId).Distinct()) DropMgr.Instance.LoadPreCache((uint)kind, 1);
 
         static DropInfo Info(PlannedDrop drop) => new((uint)drop.itemId, drop.layer);
     }
 
-    /// <summary>To be called once for each enemy that dies.</summary>
+    /// <summary>Call this once for each enemy that dies.</summary>
     public void EnmeyDie(BaseUnit enemy)
     {
         var kind = enemy.ClientData.SubType;

@@ -2,20 +2,20 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Manager;
 
-// How a hero of any player gathers: he turns, takes his tool and strikes. When the own hero is done, the server is told so.
+// How any player's hero gathers: he turns, takes his tool and strikes. When the player's own hero is done, the server is told.
 partial class GatherMgr
 {
     const float ActionFade = 0.3f, RingHeight = 1;
-    /// <summary>For how many seconds the player is taken to be after the tool of which he has been told.</summary>
+    /// <summary>How many seconds after the hint about a missing tool the player is assumed to want that tool.</summary>
     const double Remembered = 30;
 
     (GatherCondition? Need, double At) toldOfTool;
 
-    /// <summary>The box that the own hero is opening, and the task that will ask the server to open it.</summary>
+    /// <summary>The box that the player's hero is opening, and the task that will ask the server to open it.</summary>
     public int MyType3GatherResGlobalId;
     public Coroutine? MyType3GatherTimeCoroutine;
 
-    /// <summary>Whether the own hero has that tool, in one of his hands or in his bag.</summary>
+    /// <summary>Whether the player's hero has that tool, in one of his hands or in his bag.</summary>
     public bool CheckHasGatherEquip(int itemId)
     {
         var hero = HeroMgr.Instance.MainHero;
@@ -24,32 +24,32 @@ partial class GatherMgr
         bool Is(int? equipId) => equipId > 0 && EquipmentMgr.Instance.GetEquipById(equipId.Value)?.itemId == itemId;
     }
 
-    /// <summary>The tool that the hero would have to get before he can gather; 0 when he needs none, or has it.</summary>
+    /// <summary>The tool that the hero needs before he can gather; 0 if he needs none, or has it.</summary>
     internal int MissingTool(GatherCondition? need) =>
         need is { Kind: GatherCondition.Tool, Ids: [var first, ..] ids } && !Array.Exists(ids, CheckHasGatherEquip) ? first : 0;
 
-    /// <summary>The tool that the hero lacks for something that stands here; 0 when he could gather all of it.</summary>
+    /// <summary>A tool that the hero lacks for something in this place; 0 if he can gather everything here.</summary>
     public int MissingToolHere =>
         ResDicValues.Where(static res => AI.Forager.Yields(res) && res.MayBeTaken)
             .Select(res => MissingTool(GatherCondition.Of(res.resource.Row!))).FirstOrDefault(static tool => tool != 0);
 
-    /// <summary>The tool that the player has been told to make a moment ago; 0 when that is long past, or when he has it.</summary>
+    /// <summary>The tool that the player was recently told to make; 0 if that was long ago, or if he has it now.</summary>
     internal int ToolToMake => Clock.RealNow - toldOfTool.At < Remembered ? MissingTool(toldOfTool.Need) : 0;
 
     internal void NoteToolToMake(GatherCondition need) => toldOfTool = (need, Clock.RealNow);
 
-    /// <summary>Whether another player's hero has that tool. This client only knows his weapon; until it does, he is taken to have the tool.</summary>
+    /// <summary>Whether another player's hero has that tool. This client only knows his weapon; until it does, it assumes that he has the tool.</summary>
     public bool CheckHasGatherEquipForOther(int itemId, ulong uid) =>
         !HeroMgr.Instance.OtherUserHeroes.TryGetValue(uid, out var hero) || hero.equipSlot6ItemId == itemId;
 
-    /// <summary>Makes the own hero strike at once, without waiting for the server's answer.</summary>
+    /// <summary>Makes the player's hero strike at once, without waiting for the server's answer.</summary>
     internal void Strike(int globalId, float seconds)
     {
         (strokeAt, strokeEnds) = (globalId, Clock.Time + seconds);
         OnStartGatherHandler(Data.myPlayerUnit, globalId);
     }
 
-    /// <summary>Ends a stroke whose time is over. Called before anything new can begin, since ending the stroke later would end the new action too.</summary>
+    /// <summary>Ends a blow whose time is up. Called before anything new can begin, since ending the blow later would end the new action too.</summary>
     void EndStroke()
     {
         if (strokeAt == 0 || Clock.Time < strokeEnds) return;
@@ -92,7 +92,7 @@ partial class GatherMgr
         MyType3GatherTimeCoroutine = tasks.StartCoroutine(DelaySendType3Gather(row.GatherTime, id));
     }
 
-    /// <summary>Whether the hero is opening a box, and the server has yet to answer. A new request would make him begin anew.</summary>
+    /// <summary>Whether the hero is opening a box, and the server hasn't answered yet. A new request would make him start again.</summary>
     internal bool IsOpening => MyType3GatherResGlobalId != 0 && (Data.IsInPvpRaid || Data.myPlayerUnit?.StateMachine.HasState(Row.SingSkill) == true);
 
     void TakeTool(BaseUnit unit, GatherConfig row)
@@ -106,7 +106,7 @@ partial class GatherMgr
         if (row.GatherIdlebattle != 0) unit.ChangeIdleActionAnim(row.GatherIdlebattle);
     }
 
-    /// <summary>Reports the stroke after a delay, even if the hero has stopped by then: the server knows whether it still counts.</summary>
+    /// <summary>Reports the blow after a delay, even if the hero has stopped by then. The server knows whether it still counts.</summary>
     IEnumerator DelaySendReq(float delay, int globalId) => Later(delay, globalId, Data.myPlayerUnit, () => SendGatherReq(globalId));
 
     IEnumerator DelaySendType3Gather(float delayTime, int globalId) =>
@@ -132,7 +132,7 @@ partial class GatherMgr
         if (playerUnit == null) return;
         var res = GetGatherResByGlobalId(globalId);
         var isMe = playerUnit.Pid == Data.myId;
-        // The server has answered late to an earlier stroke. That must not end the opening of a box.
+        // This may be the server's late answer to an earlier blow, which must not end the opening of a box.
         if (isMe && IsOpening && globalId != MyType3GatherResGlobalId) return;
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RemoveState(res is { IsBox: true } ? Row.SingSkill : Row.GatherS);
         if (isMe) EndOwnGather(playerUnit);
@@ -145,7 +145,7 @@ partial class GatherMgr
     void EndOwnGather(BaseUnit me)
     {
         GatherCDTime = 0;
-        // The ring is closed even if the box has gone meanwhile, or it would stay on the screen.
+        // The ring is closed even if the box is gone by now, or it would stay on the screen.
         if (MyType3GatherResGlobalId != 0 || PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS)) PanelManager.Close(PanelId.GATHER_PROGRESS);
         MyType3GatherResGlobalId = 0;
         // A hero whose tool has broken puts it away; a hero who still has it keeps it in his hand.
@@ -162,7 +162,7 @@ partial class GatherMgr
         Data.myPlayerUnit?.StateMachine.RemoveState(Row.SingSkill);
     }
 
-    /// <summary>Called when the own hero no longer works on a box, since it is open, or since he was disturbed.</summary>
+    /// <summary>Called when the player's hero stops working on a box, because it is open or he was interrupted.</summary>
     internal void EndOpening(BaseUnit? me)
     {
         CoroutineMgr.Instance.CancelCoroutine(MyType3GatherTimeCoroutine);

@@ -1,11 +1,11 @@
 namespace Mox.Manager;
 
-// The cells of the home on which resources stand, so that nothing else can be placed there.
+// The cells of the home that resources cover, so that nothing else can be placed there.
 partial class GatherMgr
 {
     const float HalfCell = 1;
 
-    /// <summary>By the number of a cell of the home: the first resource that covers the cell.</summary>
+    /// <summary>The first resource that covers each cell of the home, by the cell's number.</summary>
     readonly Dictionary<int, int> _resGridDiC = [];
 
     public bool IsPointEmpty(int pointId) => !_resGridDiC.ContainsKey(pointId);
@@ -13,7 +13,7 @@ partial class GatherMgr
     /// <summary>The resource on a cell; 0 when there is none.</summary>
     public int GetPointGatherResGlobalId(int x, int z) => _resGridDiC.GetValueOrDefault(BuildingUtils.GetPointId(x, z));
 
-    /// <summary>Finds out again which cells are covered by resources. Until then, the methods above don't notice any changes.</summary>
+    /// <summary>Works out again which cells resources cover. Until then, the methods above don't notice any changes.</summary>
     public void ResetGatherResPosIdDic()
     {
         if (!IsAtHome) return;
@@ -51,7 +51,7 @@ partial class GatherMgr
         return cells;
     }
 
-    /// <summary>Whether a circle and a rectangle on the ground overlap. If they only touch, they don't.</summary>
+    /// <summary>Whether a circle and a rectangle on the ground overlap. Touching doesn't count.</summary>
     internal static bool checkOverlap(Vector3 oriPos, float radius, Vector3 bottomLeft, Vector3 topRight)
     {
         var (x, z) = (oriPos.X, oriPos.Z);

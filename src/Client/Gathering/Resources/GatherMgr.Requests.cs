@@ -13,10 +13,10 @@ partial class GatherMgr
         NetworkManager.Instance?.WhenAnswered(() => AwaitsCount = false);
     }
 
-    /// <summary>Asks the server to open a box, after the seconds that opening takes. In raids with other players the server itself counts them.</summary>
+    /// <summary>Asks the server to open a box, once the time that this takes is up. In raids with other players the server itself keeps the time.</summary>
     public void SendType3GatherReq(int globalId) => Data.SendData(new IntInfo { value = globalId }, ClientRequestId.GATHER_INFO);
 
-    /// <summary>Tells the server that a stranger has worked on a resource. He looks like another player's hero, but this client moves him.</summary>
+    /// <summary>Tells the server that a stranger has worked on a resource. A stranger looks like another player's hero, but this client moves him.</summary>
     public void SendSyncGatherData(int globalId, int decreaseHp) =>
         Data.SendData(new IntArrayInfo { array = { globalId, decreaseHp } }, ClientRequestId.GATHER_INFO2);
 
@@ -28,7 +28,7 @@ partial class GatherMgr
         Data.SendData(request, ClientRequestId.SCENE_RES_PICK_DROP);
     }
 
-    /// <summary>Where players meet, a goal may ask for a box that another has emptied. It counts for whoever has looked into it.</summary>
+    /// <summary>Where players meet, a goal may ask for a box that another player has already emptied. Looking into it is enough for the goal.</summary>
     internal void NoteLookInto(int gatherId)
     {
         const int LookIn = 2, LookAway = 3;

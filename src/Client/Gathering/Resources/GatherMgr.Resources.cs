@@ -10,20 +10,20 @@ static class ResourceKind
     public const int Sign = GatherMgr.GATHER_RES_TYPE_4;
 }
 
-// The resources of the scene, which the server adds, changes and removes.
+// The scene's resources, which the server adds, changes and removes.
 partial class GatherMgr
 {
     /// <summary>The kinds of resources by number; <see cref="ResourceKind"/> has plain names for them.</summary>
     public const int GATHER_RES_TYPE_1 = 1, GATHER_RES_TYPE_2 = 2, GATHER_RES_TYPE_3 = 3, GATHER_RES_TYPE_4 = 4, GATHER_RES_TYPE_5 = 5;
-    /// <summary>The id of the only resource that the client places by itself; those of the server have greater ids.</summary>
+    /// <summary>The id of the only resource that the client places by itself; the server's resources have higher ids.</summary>
     internal const int PickBodyId = 1;
     const int PickBodyConfigId = 10900261;
     const int Added = 1, Removed = 2, Changed = 3;
     const string GainText = "1000169";
 
-    /// <summary>The kind of the last resource that the own hero has gathered, or of the last box into which he has looked. The guide sets it to 0 when it has counted it.</summary>
+    /// <summary>The kind of the last resource that the hero gathered, or of the last box that he looked into. The guide sets it to 0 once it has counted it.</summary>
     public int CurrentGatherConfigId;
-    /// <summary>The resource on which the own hero's last stroke has landed, until the server tells what has become of it; else 0.</summary>
+    /// <summary>The resource that the hero's last blow hit, until the server reports the result; otherwise 0.</summary>
     int struck;
     public GatherRes? homePickBodyGather;
 
@@ -52,7 +52,7 @@ partial class GatherMgr
             if (_resDic.TryAdd(record.globalId, res)) added.Add(res);
             else LogUtils.Error("GatherMgr ParseServerData add but is already in _resMap, globalId =", record.globalId);
         }
-        // The resources are counted and listed before their models load, since a model that is cached is there at once.
+        // The resources are counted and listed before their models load, since a cached model loads at once.
         _resTotalCount = added.Count(res => res.resource.globalId > PickBodyId);
         foreach (var res in added)
         {
@@ -65,7 +65,7 @@ partial class GatherMgr
         AddHomePickBodyGather();
     }
 
-    /// <summary>Removes the remains of an old resource when a new one has grown at the same place. The server sends no message for that.</summary>
+    /// <summary>Removes the remains of an old resource when a new one has grown in its place. The server sends no message for that.</summary>
     void RemoveRemainsUnder(Resource grown)
     {
         var remains = _resDic.Values.FirstOrDefault(old =>
@@ -104,7 +104,7 @@ partial class GatherMgr
         Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
-    /// <summary>A stroke counts when the server tells of the resource again: the hero may have walked off too early, or another one may have struck.</summary>
+    /// <summary>A blow counts only when the server reports the resource again: the hero may have left too early, or somebody else may have struck.</summary>
     void NoteStroke(GatherRes res)
     {
         if (res.IsBox || res.resource.globalId != struck) return;
@@ -127,7 +127,7 @@ partial class GatherMgr
     public void RemoveFromMap()
     {
         var all = _resDic.Values.ToArray();
-        // The list is cleared first, or a model whose loading is given up would count as loaded for the next scene.
+        // The list is cleared first, or a model that stops loading would count as loaded for the next scene.
         _resDic.Clear();
         foreach (var res in all) res.RemoveFromMap();
         RemoveHomePickBodyGather();
@@ -150,7 +150,7 @@ partial class GatherMgr
         LookAround();
     }
 
-    /// <summary>While the body of a hero who has died elsewhere waits to be fetched, a sign for it stands on the border of the home.</summary>
+    /// <summary>While the hero's corpse waits elsewhere, a sign for it stands at the border of his home.</summary>
     void AddHomePickBodyGather()
     {
         if (!IsAtHome || PickBodyMgr.Instance.GetPickBodyDataCount() < 1) RemoveHomePickBodyGather();
@@ -170,7 +170,7 @@ partial class GatherMgr
 
     public void HandleGatherDropItems(UserItems dropItems) => dropItems.items.ForEach(ShowGain);
 
-    /// <summary>Shows what the hero has gained, such as "+3 Wood".</summary>
+    /// <summary>Shows what the hero got, such as "+3 Wood".</summary>
     internal static void ShowGain(ItemSpec gain)
     {
         if (ItemConfig.GetConfig((uint)gain.itemId) is not { } item) return;

@@ -1,16 +1,16 @@
 namespace Mox.Gather;
 
-// Whether the own hero may gather the resource, and what the player is told when he may not.
+// Whether the player's hero may gather the resource, and what the player is told if not.
 partial class GatherRes
 {
     /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
     const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005", NeedDogText = "3800018";
-    /// <summary>The panel BOX shows chests at home, too. With this number it is asked for a box in the field.</summary>
+    /// <summary>The panel BOX also shows chests at home. This number tells it to show a box in the field.</summary>
     const int KindOfBox = 2;
     const int FirstBoxTutorial = 12800008;
 
-    /// <summary>Seconds between two strokes of somebody who goes on gathering, at most.</summary>
+    /// <summary>The most seconds between two blows of a hero who keeps gathering.</summary>
     const float Breath = 1;
 
     bool canShowTip = true, canShowTypeOneTip = true;
@@ -24,7 +24,7 @@ partial class GatherRes
         if (!CanSendGatherData(true, false) || resource.Row is not { } row || Data.myPlayerUnit is not { } me) return;
         FightManager.StopAndReport(me);
         Manager.GatherCDTime = row.GatherTime;
-        // In places where no other players are, the client itself measures the time that it takes to open a box.
+        // In places without other players, the client itself keeps the time that it takes to open a box.
         if (IsBox && !Data.IsInPvpRaid)
         {
             Manager.OnStartGatherHandler(me, Id);
@@ -38,7 +38,7 @@ partial class GatherRes
     /// <summary>Why the hero can't gather this; null if he can. He can always look into a box that is open.</summary>
     internal Refusal? Objection => IsOpen || CanSendGatherData(false, false) ? null : new Refusal(() => CanSendGatherData(true, true));
 
-    /// <summary>What the player is told who clicks it while his hero can't use it; null if there is nothing to say.</summary>
+    /// <summary>Tells a player who clicks it why his hero can't use it; null if there is nothing to say.</summary>
     internal Action? Remark =>
         !MayBeTaken ? () => GatherMgr.TellOwner(resource.uname)
         : GrowsAgain ? () => GuiUtils.ShowNotice(GrowsText)
@@ -46,8 +46,7 @@ partial class GatherRes
         : null;
 
     /// <summary>
-    /// Whether the hero may begin to gather. If the resource is a box that is open already, its
-    /// contents are shown instead, and the answer is no.
+    /// Whether the hero may start gathering. If the resource is a box that is already open, its contents are shown instead, and the answer is no.
     /// </summary>
     /// <param name="checkGotoBluePrint">Whether a player who lacks the tool, but could make it, is shown how.</param>
     public bool CanSendGatherData(bool showTipBubble, bool checkGotoBluePrint)
@@ -67,10 +66,10 @@ partial class GatherRes
         };
     }
 
-    /// <summary>Whether this is a box of which nothing is left.</summary>
+    /// <summary>Whether this is an empty box.</summary>
     internal bool IsEmptied => IsOpen && resource.GetItems().Count == 0;
 
-    /// <summary>The answer to who looks into a box of which nothing is left; null for any other. He has to stand beside it.</summary>
+    /// <summary>Says that the box is empty, once the hero stands beside it; null for any other resource.</summary>
     internal Refusal? Emptiness => !IsEmptied ? null : new Refusal(() =>
     {
         Refusal.NothingLeft.Tell();
@@ -78,7 +77,7 @@ partial class GatherRes
         NoteSearch();
     });
 
-    /// <summary>The first look into a box counts as gathering it, also when another player has opened it.</summary>
+    /// <summary>The first look into a box counts as gathering it, even if another player opened it.</summary>
     void NoteSearch()
     {
         if (isSearched) return;
@@ -86,7 +85,7 @@ partial class GatherRes
         Manager.NoteGathered(this);
     }
 
-    /// <summary>Shows what is in the box. If the player has turned to something else while it was being opened, he can look into it later.</summary>
+    /// <summary>Shows what is in the box. If the player has moved on to something else while it was being opened, he can look into it later.</summary>
     internal void ShowContents()
     {
         if (Doing.IsUnwatched) return;
@@ -104,10 +103,10 @@ partial class GatherRes
     /// <summary>Whether the server lets the player take this. He can't take anything from his neighbours, and in a clan's raid only loot.</summary>
     public bool MayBeTaken => !WorldMapMgr.Instance.IsInNeighborHome() && (!WorldMapMgr.Instance.IsInClanRaid() || IsClanLoot);
 
-    /// <summary>To be called when the hero of another player begins a stroke at the resource.</summary>
+    /// <summary>Call this when another player's hero starts striking the resource.</summary>
     internal void NoteWorker(ulong other) => (otherWorker, otherWorksUntil) = (other, Clock.Time + resource.Row!.GatherTime + Breath);
 
-    /// <summary>Whether another hero is gathering this. Of two who have come at the same time, only one gives way.</summary>
+    /// <summary>Whether another hero is gathering this. If two come at the same time, only one gives way.</summary>
     internal bool IsLeftToOther(Unit hero) => Clock.Time < otherWorksUntil
         && (otherWorker < hero.Pid || Vector3.Distance(hero.LocalPosition, _objTransform!.Position) > resource.gatherRange);
 
@@ -127,7 +126,7 @@ partial class GatherRes
         if (GatherCondition.Of(row) is not { } need || Array.Exists(need.Ids, id => Has(need.Kind, id))) return true;
         if (checkGotoBluePrint && need.Kind == GatherCondition.Tool) OfferBlueprint(need.Ids);
         if (!showTipBubble || !canShowTip) return false;
-        // A puppy or a friend's dog may stand beside the hero, so the name of the kind alone would tell the player nothing.
+        // "Dog" alone would confuse the player, since a puppy or a friend's dog may be standing beside the hero.
         if (need.Kind == GatherCondition.Pet) GuiUtils.ShowNotice(NeedDogText);
         else if (need is { Kind: GatherCondition.Tool or GatherCondition.Material, Ids: [var id, ..] } && ItemConfig.GetConfig((uint)id) is { Name.Length: > 0 } item)
         {

@@ -5,10 +5,10 @@ partial class GatherRes
 {
     const string CountDowns = "gatherHudPanle", Hints = "raidHudPanel";
 
-    /// <summary>Whether the resource has a countdown, and whether it is marked as a corpse that may be searched in a clan's raid.</summary>
+    /// <summary>Whether the resource has a countdown, and whether it is marked as a corpse that may be searched in a clan raid.</summary>
     public bool IsShowHud, IsClanShowHud;
 
-    /// <summary>Whether this may be searched in a clan's raid: only monsters and the own hero's corpse may.</summary>
+    /// <summary>Whether this may be searched in a clan raid: only monsters and the corpse of the player's hero may.</summary>
     internal bool IsClanLoot =>
         resource.configId == GatherConfig.MonsterCorpse || (resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId);
 
@@ -37,7 +37,7 @@ partial class GatherRes
         if (IsShowHud || IsClanShowHud) Tell(CountDowns, "RemoveGatherHud", Id);
     }
 
-    /// <summary>Whether the hero is near enough to take something out of the open box. A blow may have thrown him back since he opened it.</summary>
+    /// <summary>Whether the hero is near enough to take something out of the open box. A blow may have knocked him back since he opened it.</summary>
     bool IsAtHand => _objTransform.OrNull() is not { } box || Data.myPlayerUnit is not { } me
         || BaseUnitUtils.GetXZDistance(box.Position, me.LocalPosition) <= resource.Row?.ObjRange + Reach.BesideBox;
 

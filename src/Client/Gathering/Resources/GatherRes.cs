@@ -1,9 +1,9 @@
 namespace Mox.Gather;
 
-/// <summary>A thing in the scene that can be gathered: a bush, a tree, a box, a corpse. It shows what the server's record says.</summary>
+/// <summary>Something that can be gathered: a bush, a tree, a box, a corpse. It shows what the server's record says.</summary>
 public sealed partial class GatherRes
 {
-    /// <summary>The box with which the tutorial begins.</summary>
+    /// <summary>The box that the tutorial begins with.</summary>
     internal const int FirstBoxConfigId = 10900001;
     const int Opened = -1;
     /// <summary>What happens to a resource when it is used up, by the column "GatheredState".</summary>
@@ -24,7 +24,7 @@ public sealed partial class GatherRes
     readonly ModelMark _canOptEffect;
     Coroutine? loading;
     internal int meshIndex = -1;
-    /// <summary>Whether the own hero has looked into the box.</summary>
+    /// <summary>Whether the player's hero has looked into the box.</summary>
     bool isSearched;
 
     public GatherRes(Resource res)
@@ -37,10 +37,10 @@ public sealed partial class GatherRes
     static GatherMgr Manager => GatherMgr.Instance;
 
     int Id => resource.globalId;
-    /// <summary>Whether the resource comes from the server. The only one that the client makes itself has a number that furniture may have too.</summary>
+    /// <summary>Whether the resource comes from the server. The only one that the client creates itself has a number that furniture may also have.</summary>
     bool IsServers => Id > GatherMgr.PickBodyId;
     internal bool IsBox => resource.type == ResourceKind.Box;
-    /// <summary>Whether these are the things that the own hero has left where he died.</summary>
+    /// <summary>Whether these are the things that the player's hero left where he died.</summary>
     internal bool HoldsLostThings => resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId;
     internal bool IsOpen => IsBox && resource.hp == Opened;
     /// <summary>What the Use button shows. A strongbox that is open no longer shows its padlock.</summary>
@@ -48,7 +48,7 @@ public sealed partial class GatherRes
 
     public bool CanOpt() => (resource.hp > 0 || IsBox) && resource.type != ResourceKind.Sign;
 
-    /// <summary>Whether nothing is left of it for now, as of the water in the well.</summary>
+    /// <summary>Whether it is used up for now but will be back, like the water in the well.</summary>
     internal bool GrowsAgain => !CanOpt() && _objTransform.Alive() && Scenes.FindAll<GrowingSpot>().Any(spot =>
         spot.regrows > 0 && spot.resource == resource.configId && BaseUnitUtils.GetXZDistance(spot.Transform.Position, _objTransform.Position) < SpotSize);
 
@@ -98,7 +98,7 @@ public sealed partial class GatherRes
         _objTransform = null;
         if (loading is not { isDone: false }) return;
         CoroutineMgr.Instance.CancelCoroutine(loading);
-        // The loading of the model is given up here, and the loading of the scene must not wait for it.
+        // The model stops loading here, and the scene must not wait for it.
         if (IsServers && Manager.GetGatherResByGlobalId(Id) == this) Manager.LoadComplete(Id);
     }
 
@@ -121,7 +121,7 @@ public sealed partial class GatherRes
     /// <summary>Returns the same as GetAnimation, since the engine has only one kind of animation.</summary>
     internal AnimationPlayer? GetAnimator() => GetAnimation();
 
-    /// <summary>Plays a clip, and returns how many seconds it takes; 0 when the model doesn't have it.</summary>
+    /// <summary>Plays a clip and returns how many seconds it takes; 0 if the model doesn't have it.</summary>
     float Play(string? clip)
     {
         if (string.IsNullOrEmpty(clip) || GetAnimation() is not { } player || player[clip] is not { } state) return 0;
@@ -134,7 +134,7 @@ public sealed partial class GatherRes
     public void OnDeadHandler()
     {
         if (resource.Row is not { } row) return;
-        // A resource that has begun to fall can't be chosen any more.
+        // A resource that has begun to fall can no longer be chosen.
         if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
         if (row.GatheredAction == FallingClip)
         {

@@ -1,22 +1,22 @@
 namespace common;
 
-// The record of a resource: what the tables say about its kind, what is in it, and for how long only its owner may take the contents.
+// A resource's record: what the tables say about its kind, what is in it, and how long only its owner may take the contents.
 public partial class Resource
 {
-    /// <summary>Kinds of items that don't stack: each entry is a single piece, and its number says how much of the piece is left.</summary>
+    /// <summary>Kinds of items that don't stack. Each entry is a single piece, and its number is the piece's durability.</summary>
     const uint Equipment = 2, Drawing = 7;
 
     readonly List<PackItem> _itemList = [];
 
     internal GatherConfig? Row => GatherConfig.GetConfig((uint)configId);
 
-    /// <summary>The distance from which the resource can be chosen, and the one from which it can be gathered.</summary>
+    /// <summary>How near the hero has to be to choose the resource, and how near to gather it.</summary>
     public float objRange => Row?.ObjRange ?? 1;
     public float gatherRange => Row?.GatherRange ?? 1;
     public float opCircleDiameter => Row?.OpCircleDiameter ?? 1;
     public int type => (int)(Row?.Type ?? 1);
     public uint gatherEffectId => Row?.GatherEffect ?? 0;
-    /// <summary>Seconds from the beginning of a gather until the stroke lands.</summary>
+    /// <summary>Seconds from the start of a blow until it lands.</summary>
     public float disappearTime => Row?.DisappearTime ?? 0;
     public uint currentWeight => (uint)_itemList.Sum(Load);
 
