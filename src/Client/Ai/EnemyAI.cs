@@ -8,7 +8,9 @@ namespace Mox.AI;
 /// </summary>
 public sealed partial class EnemyAI : PatrolAI
 {
-    /// <summary>An enemy that is shut out breaks things for the first number of seconds, and then looks for a way in for the second.</summary>
+    /// <summary>
+    /// In seconds: how long an enemy that is shut out tries to break in, and how long it then looks for another way, before it starts again.
+    /// </summary>
     const float LookEvery = 8, LookFor = 4;
 
     readonly EnemyConfig enemyCfg;

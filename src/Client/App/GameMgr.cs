@@ -18,7 +18,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     public Transform? entryPoint;
     /// <summary>The light settings of the current scene.</summary>
     public LightSettings? lightSettings;
-    /// <summary>The player whose hero was made last.</summary>
+    /// <summary>The player whose hero was created last.</summary>
     public ulong PlayerId;
 
     // Scripts use these fields too.

@@ -110,7 +110,7 @@ public static partial class LoadingUtils
         }
     }
 
-    /// <summary>Loads the skills with which the hero is teleported.</summary>
+    /// <summary>Loads the skills that teleport the hero.</summary>
     public static void LoadTeleportRes(List<Share.TeleportEvent> teleportList)
     {
         if (MyModel() is not (var model, { } actions)) return;

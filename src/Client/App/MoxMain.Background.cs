@@ -42,7 +42,9 @@ partial class MoxMain
         _delayDisConect = null;
     }
 
-    /// <summary>Call this in every frame. While nobody is playing, the game doesn't reconnect, or it would connect and disconnect for days.</summary>
+    /// <summary>
+    /// Call this in every frame. While nobody is playing, the game mustn't reconnect, or it would keep connecting and disconnecting for days.
+    /// </summary>
     void LookForPlayer()
     {
         if (inBackground) return;

@@ -48,7 +48,7 @@ partial class MoxMain
         { "ping", ReportPing },
     };
 
-    /// <summary>How many seconds things move by in this frame. After a long frame they carry on from where they were, without a jump.</summary>
+    /// <summary>How much time, in seconds, things move by in this frame. After a long frame they carry on from where they were, without a jump.</summary>
     static float Step => Math.Min(Clock.Delta, LongestStep);
 
     public override void FrameStep()

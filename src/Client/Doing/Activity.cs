@@ -22,8 +22,8 @@ public abstract class Activity
     public virtual void End(PlayerUnit hero) { }
 
     /// <summary>
-    /// What the hero begins after a reconnect, in order to continue this activity. Everything in the place has been recreated by then. Null if he
-    /// just stands there.
+    /// What the hero begins after an <see cref="Interruption"/>, such as a look at the map or a lost connection, in order to continue this activity.
+    /// Everything in the place may have been recreated by then. Null if he just stands there.
     /// </summary>
     public virtual Activity? Anew => null;
 

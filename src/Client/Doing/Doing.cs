@@ -30,7 +30,7 @@ public sealed class Doing : Singleton<Doing>
     /// </summary>
     internal static bool IsUnwatched => BuildModeMgr.Instance.InBuildMode || Keys.Typing || PanelManager.IsWindowAwaited || WindowCover.Shows && !Unasked.Instance.Shows;
 
-    /// <summary>What the hero continues with after a reconnect.</summary>
+    /// <summary>What the hero will continue with after an <see cref="Interruption"/>.</summary>
     internal static Activity? Anew => IsOnAuto ? new AutoPlay(goesOn: true) : Now?.Anew;
 
     /// <summary>

@@ -17,7 +17,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     public bool IsUntilEmpty => untilEmpty;
 
     public override bool GoesOnBehindWindows => true;
-    /// <summary>If the player was holding the button, the hero doesn't continue by himself after a reconnect: the button decides.</summary>
+    /// <summary>If the player was holding the button, the hero doesn't continue by himself after an interruption: the button decides.</summary>
     public override Activity? Anew => untilEmpty || !hasStruck ? new Gathering(id, untilEmpty) : null;
 
     /// <summary>

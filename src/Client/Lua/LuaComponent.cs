@@ -8,8 +8,8 @@ public partial class LuaComponent : JqBehaviour
 {
     public string luaScriptPath = "";
     /// <summary>
-    /// How the script is written. False: running its file returns a new table for each component, whose functions don't get the table as an
-    /// argument. True: the script is a module whose New() makes the table, and the functions get the table as their first argument.
+    /// How the script is written. False: running its file returns a new table for each component, and its functions don't get the table as an
+    /// argument. True: the script is a module whose New() creates the table, and its functions get the table as their first argument.
     /// </summary>
     public bool callFuncWithLuaTable;
 

@@ -115,7 +115,7 @@ end
 
 local findGlobal
 
--- Makes the table by which scripts use a class. It has the static members of the class, its constructor (New), and the classes inside it.
+-- Makes the table that represents a class in scripts. It has the static members of the class, its constructor (New), and the classes inside it.
 local function makeClass(class, name)
   local rules = { __name = name, __class = class, __metatable = false }
   rules.__index, rules.__newindex = members(class, name, true, function(member)
@@ -157,7 +157,7 @@ function findGlobal(name)
 end
 setmetatable(_G, getmetatable(makeModule('')))
 
--- Scripts write typeof(X) where a function of the client wants a type. The class's table already stands for that.
+-- Scripts write typeof(X) where a function of the client expects a type. The class's table already represents that type.
 function typeof(class) return class end
 
 -- Returns a sentence of the game in the player's language: T'Take all', or T('Buy %s', name). The packer collects these sentences for the translators.

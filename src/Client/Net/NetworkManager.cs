@@ -105,8 +105,8 @@ public sealed partial class NetworkManager : Component
     }
 
     /// <summary>
-    /// Closes a connection on which the server, though it answers pings, has been silent for too long. Such a connection may be dead without either
-    /// side noticing; once it is closed, the game reconnects by itself.
+    /// Closes a connection if the server usually answers pings but has been silent for too long. Such a connection may be dead without either side
+    /// noticing. Once it is closed, the game reconnects by itself.
     /// </summary>
     void CloseSilentLine()
     {

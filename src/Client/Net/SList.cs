@@ -19,7 +19,7 @@ public sealed class SList<T> where T : new()
     readonly LinkedList<Element<T>> busy = [];
     ListSeek<T>? m_listSeek;
 
-    /// <summary>The number of objects by which the pool grows when it is empty.</summary>
+    /// <summary>How many objects are added to the pool when it is empty.</summary>
     int m_halfBlockMaxNum;
     bool m_initFinished;
     bool m_autoAddPool = true;

@@ -151,7 +151,7 @@ public sealed partial class TCPClient
             own.Timer!.Dispose();
             if (link != own || own.HasHeard) return;
         }
-        // If the attempt has been given up already, nobody waits for its result.
+        // If the attempt has already been given up, nothing is waiting for its result.
         if (Close(own)) Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
     }
 

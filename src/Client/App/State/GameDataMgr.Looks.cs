@@ -18,7 +18,7 @@ partial class GameDataMgr
         if (!unit.ChangeMaterial && unit.CanUseRes) AddOutLineEffect(unit.ModelBox, typeColor, layerName);
     }
 
-    /// <summary>Makes a unit that stands for a card translucent as soon as its model has loaded.</summary>
+    /// <summary>Makes the unit that represents a card translucent as soon as its model has loaded.</summary>
     public static void AddCardUnitHandler(BaseUnit unit) => unit.OnLoadCompleteHandler += LoadCardUnitCompleteHandler;
 
     public static void LoadCardUnitCompleteHandler(BaseUnit battleUnit, EventArgs e)

@@ -237,7 +237,7 @@ partial class GameDataMgr
     {
         SaveProperty();
         ClearConnect();
-        // An attempt to connect that is still under way must not log the player in again. The login screen sets this handler anew.
+        // An attempt to connect that is still under way must not log the player in again. The login screen sets this handler again.
         tcpClient.SocketConnect = null;
         HasLostPlace = false;
         EndReconnect();
@@ -258,7 +258,7 @@ partial class GameDataMgr
         WorldMapMgr.Instance.OnSwitchScene();
         GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();
-        // The scene "Main" has the root object of the interface, to which the login screen belongs.
+        // The scene "Main" has the root object of the interface, which the login screen is part of.
         yield return ResourceMgr.Instance.LoadScene("Main");
         LuaUtils.CallLuaClient("LogOut");
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());

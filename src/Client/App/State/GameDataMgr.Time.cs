@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The server's time: the device's clock plus an offset, which each login sets anew.
+// The server's time: the device's clock plus an offset, which is updated at each login.
 partial class GameDataMgr
 {
     public double ServerDeltaTime;

@@ -92,8 +92,7 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Turns the hero to his target, either at once or, if the skill's row says so, as his action begins. Some skills go where the stick points
-    /// instead.
+    /// Turns the hero to his target: at once or, with some skills, only as his action begins. Other skills go where the stick points instead.
     /// </summary>
     static void Face(BaseUnit me, BaseUnit target, SkillConfig skill)
     {

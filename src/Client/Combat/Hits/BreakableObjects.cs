@@ -71,7 +71,7 @@ public sealed class BreakableObjects : Component
         if (breakableEvent.Alive()) LogUtils.Debug("AskDestroyBreakableObjects", breakableEvent.BreakableObjectsId);
     }
 
-    /// <summary>Call this when the place has been reloaded, and the object was broken before.</summary>
+    /// <summary>Call this when the place has been reloaded, if the object had already been broken.</summary>
     public void Remove()
     {
         broken = true;

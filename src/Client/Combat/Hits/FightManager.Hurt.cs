@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// How a hit looks and sounds. The handlers of the server's messages have changed the hit points and shown the number before.
+// How a hit looks and sounds. By the time this runs, the handlers of the server's messages have changed the hit points and shown the damage.
 public partial class FightManager
 {
     /// <summary>The type of a hit that does extra damage because it surprised its victim.</summary>

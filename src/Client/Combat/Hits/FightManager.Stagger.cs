@@ -79,9 +79,9 @@ public partial class FightManager
         if (!unit.IsDead && (direction.X != 0 || direction.Z != 0)) unit.SetFacing(unit.LocalEulerAngles with { Y = Angles.Heading(direction) });
     }
 
-    /// <param name="rotate">The angles of the direction in which the unit falls.</param>
-    /// <param name="initiative">True when the unit has walked over the edge by itself, and looks ahead; false when it was pushed, and looks
-    /// back.</param>
+    /// <param name="rotate">The direction in which the unit falls, as angles.</param>
+    /// <param name="initiative">True if the unit has walked over the edge by itself, and faces forwards; false if it was pushed, and faces
+    /// backwards.</param>
     public static void UnitFallOffCliff(ulong unitId, Vector3 rotate, bool initiative)
     {
         const float Reach = 5, FlightTime = 0.8f, StunTime = 2;

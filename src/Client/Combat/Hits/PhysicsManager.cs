@@ -22,7 +22,7 @@ public sealed class PhysicsManager : Component
     public int desLayer = 1 << LayerConstants.Destroyable;
 
     readonly Collider[] colliders = new Collider[15];
-    /// <summary>Broken pieces near the hit: spared ones belong to things that explode by themselves, and aren't pushed; loose ones are pushed.</summary>
+    /// <summary>Broken pieces near the hit. Spared ones belong to objects that explode by themselves, and aren't pushed; loose ones are.</summary>
     readonly List<Collider> spared = [], loose = [];
 
     public static PhysicsManager Instance => _instance = _instance.OrNull() ?? new SceneObject(nameof(PhysicsManager)).AddComponent<PhysicsManager>();

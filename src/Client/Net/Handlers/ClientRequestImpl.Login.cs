@@ -59,7 +59,7 @@ partial class ClientRequestImpl
         MoxMain.Instance.isAppUpdateFlag = account.appUpdateFlag;
     }
 
-    /// <summary>Takes over from the server which potions are still working. Other servers don't know, so there the client's own record stays.</summary>
+    /// <summary>Updates which potions are still working. Other servers don't know, so there the client's own record stays.</summary>
     static void TakeDraughts(List<BuffInfo> working)
     {
         if (Data.ServerKnowsAdditions) LuaUtils.CallLuaClient("TakeDraughts", working);

@@ -1,6 +1,6 @@
 namespace JqClient.Constants;
 
-/// <summary>Tags of scene objects, and in capitals the nodes of unit models to which things are attached.</summary>
+/// <summary>Tags of scene objects. The ones in capitals are nodes of unit models, to which other objects are attached.</summary>
 public static class TagConstants
 {
     public const string upBody = "UPBODY";

@@ -38,7 +38,7 @@ public partial class BaseUnitUtils
         return new Vector3(dir.X * cos - dir.Z * sin, 0, dir.X * sin + dir.Z * cos);
     }
 
-    /// <summary>Turns a direction further by an angle, away from straight ahead.</summary>
+    /// <summary>Turns a direction by an angle, further away from straight ahead (the z axis).</summary>
     public static Vector3 GetAngleOffset(Vector3 dir, float coneAngle)
     {
         var look = Angles.Look(dir, Vector3.UnitY);
@@ -71,7 +71,10 @@ public partial class BaseUnitUtils
         return (uint)Math.Sqrt(sum / data.Count);
     }
 
-    /// <summary>Where a point of the screen lies on a plane in the world. If the plane is behind the camera, the result is mirrored to the front.</summary>
+    /// <summary>
+    /// The point on a plane in the world that is seen at a point of the screen. If the plane is behind the camera, the result is mirrored to the
+    /// front.
+    /// </summary>
     public static Vector3 ScreenPointToWorldPointOnPlane(Vector3 screenPoint, Plane plane, Camera camera) =>
         PlaneRayIntersection(plane, camera.ScreenRay(new Vector2(screenPoint.X, screenPoint.Y)));
 

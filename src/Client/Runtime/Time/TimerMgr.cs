@@ -16,7 +16,7 @@ public sealed class TimerMgr : Component
     readonly List<DelayChunk> delayChunkList = [];
 
     /// <summary>
-    /// Timers whose callback <see cref="Done"/> is running now. If the callback itself calls <see cref="Done"/> for its timer, it must not run
+    /// Timers whose callback <see cref="Done"/> is currently running. If the callback calls <see cref="Done"/> for its own timer, it must not run
     /// again.
     /// </summary>
     readonly HashSet<ulong> beingDone = [];

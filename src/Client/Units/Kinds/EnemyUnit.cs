@@ -68,7 +68,7 @@ public partial class EnemyUnit : BaseUnit
         if (unit != null) Agent<EnemyAgent>()?.SetAttacker(unit);
     }
 
-    /// <summary>If the server moves the enemy, this client can only tell whether it is fighting, not whom.</summary>
+    /// <summary>If the server moves the enemy, this client can't tell whom it is fighting, only that it is.</summary>
     internal override bool HuntsHero => Agent<EnemyAgent>()?.Hunts(Data.myPlayerUnit!) ?? Data.IsInPvpRaid && StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS);
 
     public override void DestroyUnit(bool noClearData)

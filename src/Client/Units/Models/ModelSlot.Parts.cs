@@ -61,7 +61,7 @@ public partial class ModelSlot
         Paint(part, [material]);
     }
 
-    /// <summary>Lists the parts whose clothes change in the shower and in bed.</summary>
+    /// <summary>Lists the parts that look different in the shower and in bed.</summary>
     public void initShowerRenderList(uint jobId)
     {
         ShowerRenderList.Clear();

@@ -28,13 +28,13 @@ public sealed class RigidBodySlot : Component
 
 public sealed class CharacterJointSlot : Component
 {
-    /// <summary>The object to whose body the joint connects this one.</summary>
+    /// <summary>The object that the joint connects this one to.</summary>
     public SceneObject? ConnectedBody;
     public Vector3 ConnectedAnchor, Anchor, Axis, SwingAxis;
     public float LowTwistLimit, HighTwistLimit, Swing1Limit, Swing2Limit;
 }
 
-/// <summary>Names the limbs of a model, from which a ragdoll can be made.</summary>
+/// <summary>Names the limbs of a model, so that a ragdoll can be made from them.</summary>
 public sealed class RagdollSlot : Component
 {
     public Transform? root, leftHips, leftKnee, leftFoot, rightHips, rightKnee, rightFoot;

@@ -5,7 +5,7 @@ public partial class Unit
 {
     /// <summary>All effects on the unit, those of its current action, those that belong to its model, and those waiting for the model to load.</summary>
     public List<EffectData> EffectList = [], ActionEffectList = [], ModelEffectList = [], LoadCompleteAddEffect = [];
-    /// <summary>The effects that count toward <see cref="playEffectMax"/>. Null for a unit without such a limit.</summary>
+    /// <summary>The effects that count towards <see cref="playEffectMax"/>. Null for a unit without such a limit.</summary>
     public List<EffectData>? canDestroyEffectList;
 
     internal void AddActionEffect(EffectData effect)

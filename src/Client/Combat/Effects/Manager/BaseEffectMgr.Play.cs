@@ -35,7 +35,7 @@ public partial class BaseEffectMgr
         return data;
     }
 
-    /// <summary>Gives a new effect its scene object: one from the cache, or an empty one for which the asset is loaded.</summary>
+    /// <summary>Gives a new effect its scene object: one from the cache, or an empty one that its asset is loaded into.</summary>
     void Place(EffectData data)
     {
         var cached = data.EmptyRes || data.noCache ? null : GetCache(data);

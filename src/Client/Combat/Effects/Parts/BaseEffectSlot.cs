@@ -84,7 +84,7 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
         foreach (var system in fixParticleScale) system.OrNull()?.StartSizeMultiplier = 2 * effectData.startSizeMultiplier;
     }
 
-    /// <summary>Leaves one or more of the variants showing, at random: each turn hides one of them, and then shows any one.</summary>
+    /// <summary>Shows one or more of the variants at random: each round hides one of them, and then shows any one.</summary>
     public void RandomShow()
     {
         foreach (var variant in randomShow)
