@@ -1,14 +1,14 @@
 namespace Mox.Manager;
 
-// Gives the player his first pet. It joins a hero who has reached a certain level and has no pet. The server doesn't know it.
+// The player's first pet, which joins a hero who has reached a certain level and has no pet. The server doesn't know about it.
 public partial class PetMgr
 {
     const string FirstPetName = "Miaomimi", TakenText = "1001530";
 
-    /// <summary>The first pet's health and hunger. They never fall, so the player need not care for it.</summary>
+    /// <summary>The first pet's health and hunger. They never fall, so the player doesn't have to look after it.</summary>
     const int Plenty = 999;
 
-    // What has become of the first pet, saved in the settings: 0 it may come, 1 the player has taken it, 2 he has a pet of his own.
+    // The state of the first pet, saved in the settings: 0 it may come, 1 the player has taken it, 2 he has his own pet.
     const int Taken = 1, OwnsPet = 2;
 
     public bool m_AddFirstPetData;
@@ -20,7 +20,7 @@ public partial class PetMgr
     }
 
     /// <summary>
-    /// Brings the first pet when the hero is ready for it. Called whenever units enter the scene; once the pet is there, nothing more happens.
+    /// Brings the first pet when the hero is ready for it. Called whenever units enter the scene; does nothing once the pet is there.
     /// </summary>
     public void AddFirstPet()
     {
@@ -35,7 +35,7 @@ public partial class PetMgr
             hp = Plenty, hunger = Plenty, state = (int)PET_STATE.Follow,
         });
         if (Data.GetPlayerPet(Data.myId) != null) return;
-        // The pet appears beside the hero, as if it had come along with him, and where he can reach it. He has his place before his model has loaded.
+        // The pet appears within the hero's reach, as if it had come along with him. His position is known even before his model has loaded.
         var place = Data.myPlayerUnit is { IsDestroy: false } me
             ? Enumerable.Range(0, 8).Select(i => me.LocalPosition - Angles.Direction(90 + i * 45) * row.FollowDistance / 2)
                 .FirstOrDefault(beside => CollisionManager.Instance.IsFree(me, me.LocalPosition, beside), me.LocalPosition)

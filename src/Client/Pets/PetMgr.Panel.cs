@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Tells whether the pet's panel may open, and if not, why.
+// Whether the pet's panel may open, and if not, why.
 public partial class PetMgr
 {
     const int Basket = 10030012, House = 10030061;
@@ -10,7 +10,7 @@ public partial class PetMgr
     /// <returns>0 it may open; 1 no pet furniture at home; 2 no house, or nobody in it; 3 the pet is far away; 4 it has no name; 5 no pet.</returns>
     public int OpenPetPanelStateCheck() => (int)CheckAccess();
 
-    /// <summary>Whether the player's dog still needs a house, so that he can do nothing with it. A puppy that he hasn't taken in yet needs none.</summary>
+    /// <summary>Whether the player can't use his dog yet because it needs a house. A puppy that he hasn't taken in yet doesn't need one.</summary>
     internal bool IsHomeless => Data.myProfile?.mainPetId != TempPetEnemyCfgId && CheckAccess() is Access.NoHouse or Access.NotMovedIn;
 
     Access CheckAccess()

@@ -33,7 +33,7 @@ public sealed partial class PetMgr : Singleton<PetMgr>
 
     public UserPet? GetMyPet(int petConfigId)
     {
-        // Between two scenes the first pet exists without being the main pet, which is no error.
+        // Between two scenes, the first pet can exist without being the main pet. That isn't an error.
         var realPets = _myPetsMap.Count - (_myPetsMap.ContainsKey(TempPetEnemyCfgId) ? 1 : 0);
         if (petConfigId == 0 && realPets > 0 && Data.myProfile is { } profile)
         {
@@ -43,7 +43,7 @@ public sealed partial class PetMgr : Singleton<PetMgr>
         return _myPetsMap.GetValueOrDefault(petConfigId);
     }
 
-    /// <summary>Whether a pet of one of these kinds goes wherever the player goes.</summary>
+    /// <summary>Whether a pet of one of these kinds follows the player everywhere.</summary>
     internal bool IsFollowedByAny(int[] kinds)
     {
         foreach (var kind in kinds) if (GetMyPet(kind) is { state: (int)PET_STATE.Follow }) return true;

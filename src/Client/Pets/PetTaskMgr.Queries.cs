@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Answers what the pet's panel asks about expeditions.
+// What the pet's panel needs to know about expeditions.
 public partial class PetTaskMgr
 {
     const string ReadyText = "1001574";
@@ -20,7 +20,7 @@ public partial class PetTaskMgr
 
     public bool HaveCanRewardTask() => _petTaskDic.Keys.Any(id => GetPetTaskState(id) == Finished);
 
-    /// <summary>The expedition on which the pet is; 0 for none.</summary>
+    /// <summary>The expedition that the pet is on; 0 for none.</summary>
     public int GetPetTaskCfgIdByPetId(int petCfgId) =>
         IsPet(petCfgId) ? _petTaskDic.Keys.FirstOrDefault(id => GetPetTaskState(id) != Idle && _petTaskDic[id].petConfigIdList.Contains(petCfgId)) : 0;
 
@@ -31,7 +31,7 @@ public partial class PetTaskMgr
     public int GetNeedDiamondCount(int taskCfgId) =>
         PetTaskRules.RecallPrice((int)GameConfig.PetTaskCallBackMax - CurDayLeftCallBackTimes, SecondsLeft(taskCfgId));
 
-    /// <summary>How much food the pet needs to set out. Only our own server asks for any.</summary>
+    /// <summary>How much food the pet needs to set out. Only our own server requires any.</summary>
     public static int Effort => Data.ServerKnowsAdditions ? PetTaskRules.Effort : 0;
 
     public int GetTaskCompleteRate(int taskCfgId, int petCfgId) =>
@@ -44,7 +44,7 @@ public partial class PetTaskMgr
 
     IEnumerable<PetTaskSchedule> Story(int id) => _petTaskDic[id].petTaskScheduleList.Where(line => CheckShowTaskSchedule(id, line.time));
 
-    /// <summary>The rewards as "item,count;": what the expedition may bring, then what has been found so far, and at the end everything.</summary>
+    /// <summary>The rewards as "item,count;": before the expedition, what it may bring; during it, what has been found so far; afterwards, everything.</summary>
     public string GetRewardListStr(int taskCfgId)
     {
         var state = GetPetTaskState(taskCfgId);

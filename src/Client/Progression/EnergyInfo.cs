@@ -2,9 +2,9 @@ namespace response;
 
 public partial class EnergyInfo
 {
-    /// <summary>The energy at this moment. The client goes on counting between two messages of the server.</summary>
+    /// <summary>The energy at this moment. The client keeps counting between the server's messages.</summary>
     public int CurEnergy { get; set; }
 
-    /// <summary>Whole seconds since the moment for which the server last sent the energy.</summary>
+    /// <summary>Whole seconds since the server's last energy value.</summary>
     public int GetDeltaTime() => (int)(Data.GetClientSeconds() - energySyncTime);
 }

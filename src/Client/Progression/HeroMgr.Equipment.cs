@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Puts equipment on and takes it off. These requests have no reply: the server sends the changed hero instead.
+// Puts equipment on and takes it off. The server doesn't answer these requests, but sends the changed hero.
 public partial class HeroMgr
 {
     const uint EquipmentCategory = 2, WeaponType = 6;

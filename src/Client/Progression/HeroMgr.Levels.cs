@@ -7,7 +7,7 @@ public partial class HeroMgr
     internal const uint UnlockedByLevel = 1;
     const int ReportedLevel = 15;
 
-    /// <param name="hero">The hero, who is at the new level already.</param>
+    /// <param name="hero">The hero, who already has the new level.</param>
     void CelebrateLevel(UserHero hero)
     {
         if (hero.level == ReportedLevel) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_level_achieved", "");
@@ -37,7 +37,7 @@ public partial class HeroMgr
     /// <summary>The strength before the last change, for a panel that opens afterwards.</summary>
     internal uint StrengthBefore { get; private set; }
 
-    /// <summary>The points that the hero's present level has brought. The table holds the totals.</summary>
+    /// <summary>The points gained with the hero's current level. The table holds the totals.</summary>
     public uint GetLevelUpAddPoints(UserHero? hero)
     {
         if (hero is not { level: > 1 and var level } || JobConfig.GetConfig((uint)hero.heroId) is not { } job) return 0;

@@ -81,13 +81,13 @@ public partial class HeroMgr
         else if (after.dirty < before.dirty) Remark(ChatConfig.BATH);
     }
 
-    /// <summary>Lets the hero complain when his health gets low, but not when he falls. Must be called before the hero's record changes.</summary>
+    /// <summary>Makes the hero complain when his health gets low, but not when he dies. Must be called before his record changes.</summary>
     internal void RemarkOnHealth(UserHero before, int hp)
     {
         if (hp > 0) RemarkOnLow(ChatConfig.LOW_HP, before.hpMax, before.hp, hp);
     }
 
-    /// <summary>Lets the hero complain when a value gets low, and no longer than it is low.</summary>
+    /// <summary>Makes the hero complain when a value gets low, but only while it still is.</summary>
     void RemarkOnLow(uint chatId, int max, int before, int now)
     {
         if (CheckIsFirstLowRate(max, before, now, Low)) Remark(chatId);
@@ -97,17 +97,17 @@ public partial class HeroMgr
     /// <summary>Shows a line of the chat table in a bubble over the hero.</summary>
     static void Remark(uint chatId) => Controller.ChatBubbleController.Instance.ShowChatBubble(chatId);
 
-    /// <summary>Shows such a line as soon as the player sees the hero: a window may cover him now.</summary>
+    /// <summary>Shows a line of the chat table as soon as the player can see the hero, since a window may be covering him.</summary>
     public static void RemarkWhenSeen(uint chatId) => Controller.ChatBubbleController.Instance.ShowWhenSeen(chatId);
 
-    /// <summary>Whether the value falls below the given share of its maximum now. False if it was below that already.</summary>
+    /// <summary>Whether the value now falls below the given share of its maximum. False if it was already below.</summary>
     public bool CheckIsFirstLowRate(int max, int currentValue, int newValue, float rate)
     {
         var mark = (int)(max * rate);
         return currentValue >= mark && newValue < mark;
     }
 
-    /// <summary>Shows hunger and thirst above the player's hero. The first call also makes his name and bars.</summary>
+    /// <summary>Shows hunger and thirst above the player's hero. The first call also creates his name and bars.</summary>
     public void UpdateHAndTHUD()
     {
         if (Data.myPlayerUnit is not { } me) return;

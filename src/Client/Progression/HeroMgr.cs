@@ -17,7 +17,7 @@ public partial class HeroMgr : Singleton<HeroMgr>
     public UserHero? GetHero(int heroId) => _userHeroes.GetValueOrDefault(heroId);
     public UserHero? GetOtherHero(string pid) => ulong.TryParse(pid, out var id) ? _otherUserHeroes.GetValueOrDefault(id) : null;
 
-    /// <summary>The hero whom the player plays; null before the login.</summary>
+    /// <summary>The player's hero; null before the login.</summary>
     public UserHero? MainHero => GetHero(MainHeroId);
     static int MainHeroId => Data.myProfile?.mainHeroId ?? 0;
 
@@ -42,11 +42,11 @@ public partial class HeroMgr : Singleton<HeroMgr>
         NoteStrength();
     }
 
-    /// <summary>The other players who have been announced, and in which place. Both outlast a look at the map.</summary>
+    /// <summary>The other players who have been announced, and where. A look at the map changes neither.</summary>
     readonly HashSet<ulong> announced = [];
     uint announcedIn;
 
-    /// <summary>Notes that another player is here. False if that is known already.</summary>
+    /// <summary>Notes that another player is here. False if that was already known.</summary>
     internal bool Announce(ulong player)
     {
         if (announcedIn != Data.CurrentRaidId) announced.Clear();
@@ -54,7 +54,7 @@ public partial class HeroMgr : Singleton<HeroMgr>
         return announced.Add(player);
     }
 
-    /// <summary>To be called when another hero has left the place in which the player is.</summary>
+    /// <summary>Call this when another hero has left the place where the player is.</summary>
     internal void TakeLeave(ulong player)
     {
         announced.Remove(player);
@@ -82,6 +82,6 @@ public partial class HeroMgr : Singleton<HeroMgr>
 
     static bool IsOwn(UserHero hero) => (ulong)hero.userId == Data.myId;
 
-    /// <summary>The stored record of the hero whom the server has pushed.</summary>
+    /// <summary>The stored record of a hero that the server has sent.</summary>
     UserHero? Stored(UserHero pushed) => IsOwn(pushed) ? GetHero(pushed.heroId) : _otherUserHeroes.GetValueOrDefault((ulong)pushed.userId);
 }

@@ -1,9 +1,9 @@
 namespace common;
 
-// Takes over the hero's record that the server has pushed, and passes it on to his unit.
+// Takes over a hero's record from the server, and passes it on to his unit.
 public partial class UserHero
 {
-    /// <summary>Whether the hero's weapon has changed during a cast or while he gathers. His animations change only when he has finished.</summary>
+    /// <summary>Whether the hero's weapon has changed while he was casting or gathering. His animations change only when he has finished.</summary>
     public bool IsChangeEquip;
 
     /// <summary>Takes over everything but name, owner and time of birth.</summary>

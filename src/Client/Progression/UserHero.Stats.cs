@@ -5,7 +5,7 @@ namespace common;
 // The hero's values, calculated from job, level and equipment whenever they are needed.
 public partial class UserHero
 {
-    /// <summary>The greatest hunger and thirst of a hero whose job the tables lack.</summary>
+    /// <summary>The maximum hunger and thirst of a hero whose job isn't in the tables.</summary>
     const uint DefaultNeed = 100;
     const int LowFuel = 10;
 
@@ -20,7 +20,7 @@ public partial class UserHero
     /// <summary>A value from a list with one entry for each level. A level outside the list gets the nearest entry.</summary>
     uint AtLevel(uint[] byLevel) => byLevel.Length == 0 ? 0 : byLevel[Math.Clamp(level, 1, byLevel.Length) - 1];
 
-    /// <summary>What the hero's equipment adds to a value. For another player's hero, only the positions in <c>ofOthers</c> count.</summary>
+    /// <summary>How much the hero's equipment adds to a value. For another player's hero, only the positions in <c>ofOthers</c> count.</summary>
     float Bonus(Func<EquipConfig, float> column, params ReadOnlySpan<EQUIP_POS> ofOthers) => Sum(IsMine ? Worn : ofOthers, column);
 
     public int hpMax
@@ -47,12 +47,12 @@ public partial class UserHero
     public float GetMagicDefense() =>
         JobState is { } row ? AtLevel(row.MagicDefence) + Bonus(equip => equip.MagicDefence, Clothes) : 0;
 
-    /// <summary>The hero's attack with his present weapon. A staff strikes with magic.</summary>
+    /// <summary>The hero's attack with his current weapon. A staff attacks with magic.</summary>
     public float StrikingPower => HurtRule.Of(GetCurSkillId()) is { IsMagic: true } ? GetMagicAttack() : GetAttack();
 
     public uint Strength => HeroStrength.Of(hpMax, GetAttack(), GetMagicAttack(), GetDefense(), GetMagicDefense());
 
-    /// <summary>The speed of the vehicle if the hero rides one, or else his own, which is lower while he sneaks.</summary>
+    /// <summary>The speed of the vehicle that the hero is riding, or else his own, which is lower while he sneaks.</summary>
     public float GetMoveSpeed()
     {
         if (JobState is not { } row) return 0;
@@ -62,7 +62,7 @@ public partial class UserHero
         return unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak) ? speed * row.SneakSpeedRadius : speed;
     }
 
-    /// <summary>The experience that the next level takes; 0 at the highest.</summary>
+    /// <summary>The experience needed for the next level; 0 at the highest.</summary>
     public uint nextLvExp
     {
         get
@@ -81,7 +81,7 @@ public partial class UserHero
     public uint GetColliderGroup() =>
         Job is { } job ? Rows.Found(GeneralModelConfig.GetConfig(job.ModelId), job.ModelId)?.CollideGroup ?? 0 : 0;
 
-    /// <summary>The skill of the hero's weapon, or that of his job with bare hands.</summary>
+    /// <summary>The skill of the hero's weapon, or with bare hands that of his job.</summary>
     public uint GetCurSkillId()
     {
         if (JobState == null) return 0;
@@ -95,7 +95,7 @@ public partial class UserHero
 
     public float GetCurSkillCoolDownTime(uint id) => Skill(id)?.Cooldown ?? 1;
 
-    /// <summary>How fast the skill's animation has to play to last exactly as long as the cool-down.</summary>
+    /// <summary>How fast the skill's animation has to play to last exactly as long as the cooldown.</summary>
     public float GetCurSkillSpeed(uint id)
     {
         if (Unit?.AnimationControl is not { } control) return 1;

@@ -1,6 +1,6 @@
 namespace Mox.Game;
 
-/// <summary>Remembers what the hero has killed or gathered. The experience for it comes soon after, and its number then rises from that object.</summary>
+/// <summary>Remembers what the hero has killed or gathered, so that the experience, which comes a little later, can rise from that object.</summary>
 public sealed class Yields : Singleton<Yields>
 {
     const float LongestWait = 3;

@@ -5,10 +5,10 @@ public sealed class VehicleManager : Singleton<VehicleManager>
 {
     const string Owner = nameof(VehicleManager);
 
-    /// <summary>Requests about stored items name the store by a number. This one stands for a vehicle's pack.</summary>
+    /// <summary>The number for a vehicle's pack in requests about stored items.</summary>
     const int OfVehicle = 8;
 
-    /// <summary>The vehicle that the player has with him on the world map; 0 for none, and in any other place.</summary>
+    /// <summary>The vehicle that the player has with him on the world map; 0 for none, and always 0 elsewhere.</summary>
     public int MyCurrentVehicleDBId;
 
     readonly Dictionary<int, UserVehicle> _userVehicleDic = [];
@@ -47,7 +47,7 @@ public sealed class VehicleManager : Singleton<VehicleManager>
     public void UpdateBowl(int dbId, string? bowl) => _bowlItemDic[dbId] = ItemText.Cell(bowl, Owner);
     public void UpdatePack(int dbId, string? pack) => _packItemDic[dbId] = ItemText.Parse(pack, Owner);
 
-    /// <summary>Reads the pack when the player's equipment is known, since it may hold pieces of that.</summary>
+    /// <summary>Reads the pack once the player's equipment is known, since the pack may contain some of it.</summary>
     public IEnumerator DelayUpdatePack(int dbId, string? pack)
     {
         while (!EquipmentMgr.Instance.isEquipInited) yield return null;
@@ -60,24 +60,24 @@ public sealed class VehicleManager : Singleton<VehicleManager>
     public ulong GetMasterUidByDBId(int dbId) => (ulong)(GetVehicleByDBId(dbId)?.masterUid ?? 0);
     public int GetVehicleOilByDBId(int dbId) => GetVehicleByDBId(dbId)?.gasoline ?? 0;
     public int GetVehicleMaxOilByDBId(int dbId) => (int)GameConfig.MaxMotorFuel;
-    /// <summary>The vehicle that the player can ride over the map: he has it with him, or stands at home, as it does. 0 when there is none.</summary>
+    /// <summary>The vehicle that the player can ride across the map, because he has it with him or both are at home; 0 for none.</summary>
     public int VehicleForMarch => MyCurrentVehicleDBId == 0 && WorldMapMgr.Instance.IsAtHome ? _userVehicleDic.Keys.FirstOrDefault() : MyCurrentVehicleDBId;
 
     /// <summary>
-    /// Whether the map offers a ride, also with an empty tank, so that the player sees what it lacks. Only a newcomer who has never been out or fuelled his
-    /// vehicle isn't told of it.
+    /// Whether the map offers a ride. It does even if the tank is empty, so that the player sees what is missing, but not to a newcomer who has never left home or
+    /// refuelled.
     /// </summary>
     public bool OffersRide => VehicleForMarch > 0
         && (GetVehicleOilByDBId(VehicleForMarch) > 0 || Data.myPlayerInfo.InfoRaid.RaidChapterTracks.Exists(chapter => chapter.RaidChapterId > 0));
 
     public bool CanWorldShowMotor() => MyCurrentVehicleDBId > 0;
 
-    /// <summary>The number of the vehicle that has that unit; 0 for none.</summary>
+    /// <summary>The number of the vehicle that the unit belongs to; 0 for none.</summary>
     public int GetUniqueIdByUid(ulong uid) => _userVehicleDic.Values.FirstOrDefault(vehicle => (ulong)vehicle.actorId == uid)?.id ?? 0;
 
     internal bool IsMine(ulong unit) => GetMasterUidByDBId(GetUniqueIdByUid(unit)) is not 0 and var master && master == Data.myId;
 
-    /// <summary>The fuel of the vehicle that the unit rides; null if it rides none, or one that isn't the player's.</summary>
+    /// <summary>The fuel of the vehicle that the unit is riding; null if it isn't riding one of the player's.</summary>
     internal int? FuelUnder(BaseUnit? rider) => rider?.MountUnit is { } mount ? GetVehicleByDBId(GetUniqueIdByUid(mount.Pid))?.gasoline : null;
 
     /// <summary>Asks the server to fill the vehicle's tank from its fuel cell.</summary>

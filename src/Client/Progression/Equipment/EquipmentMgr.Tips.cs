@@ -45,7 +45,7 @@ public partial class EquipmentMgr
         return hasSomething ? 1 : 0;
     }
 
-    /// <summary>Loads the saved flags. Only changes are saved, and every position begins with a dot, so a missing flag means 1.</summary>
+    /// <summary>Loads the saved flags. Only changes are saved, and every position starts with a dot, so a missing flag means 1.</summary>
     bool LoadTips()
     {
         var anyStored = false;

@@ -3,7 +3,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace common;
 
-// Shows on the hero's unit what he wears. Clothes replace parts of the model; bag and weapon hang on it.
+// Shows the hero's equipment on his unit. Clothes replace parts of the model; bag and weapon are attached to it.
 public partial class UserHero
 {
     int tempWeaponItemId;
@@ -14,12 +14,11 @@ public partial class UserHero
     static BaseUnit? UnitById(ulong id) => Data.GetPlayerUnit(id);
     static ItemConfig? Item(int id) => Rows.Found(ItemConfig.GetConfig((uint)id), id);
 
-    /// <summary>How the names of hair and jacket can end, each of which has other colours. The jacket without an ending is red, as in the pictures of the game.</summary>
+    /// <summary>The endings of the names of hair and jackets, one for each set of colours. The jacket without an ending is red, as in the game's artwork.</summary>
     static readonly string[] dyes = ["", " 2", " 3", " 4"];
 
     /// <summary>
-    /// A hero's colours go by his player's number, so that he looks the same to everybody. The first player is red, and sixteen in a row all look
-    /// different.
+    /// A hero's colours depend on his player's number, so that he looks the same to everybody. The first player is red, and any sixteen in a row look different.
     /// </summary>
     string Dye(EQUIP_POS pos)
     {
@@ -33,8 +32,7 @@ public partial class UserHero
     }
 
     /// <summary>
-    /// The name of the model's part for an item. For an empty position, the part that the hero's job wears there. Hats from under which hair shows come
-    /// in the colours of the hair.
+    /// The name of the model part for an item; for an empty position, the part that the hero's job wears there. Hats that let hair show come in the hair's colours.
     /// </summary>
     public string getEquipMeshNameById(int equipSlotItemId, EQUIP_POS pos)
     {
@@ -64,7 +62,7 @@ public partial class UserHero
         foreach (var pos in Worn) RefreshEquipMeshRenderer(GetEquipSlotItemId(pos), pos, unitId);
     }
 
-    /// <summary>The model that wears the hero's clothes. Null while he has an animal's shape, since dressing him would hide its body.</summary>
+    /// <summary>The model that wears the hero's clothes. Null while he is an animal, since clothes would hide its body.</summary>
     static ModelSlot? DressedModel(BaseUnit unit) => unit.ClientData.ModelChanged ? null : unit.ModelSlot;
 
     /// <summary>Shows what the hero wears at one position, whatever the model showed there before.</summary>
@@ -82,7 +80,7 @@ public partial class UserHero
         }
     }
 
-    /// <summary>Hides everything that the model may show at a position. The model may come from the cache, and still wear another hero's clothes.</summary>
+    /// <summary>Hides everything that the model may show at a position. A cached model may still wear another hero's clothes.</summary>
     void HideClothes(ModelSlot parts, EQUIP_POS pos)
     {
         foreach (var dye in dyes) parts.inactiveSkinnedMeshRenderer(Plain(pos) + dye);
@@ -134,7 +132,7 @@ public partial class UserHero
     public void UpdateTempWeaponMeshRender(ulong unitId, int newItemId)
     {
         if (UnitById(unitId) is not { } unit || ItemConfig.GetConfig((uint)newItemId) is not { } tool || newItemId == tempWeaponItemId) return;
-        // If the tool is the hero's own weapon and he holds no other tool, his hand shows it already.
+        // If the tool is the hero's own weapon and he holds no other tool, it is already in his hand.
         if (newItemId != equipSlot6ItemId || tempWeaponItemId != 0) unit.ShowWeapon(tool.ModelName ?? "", newItemId);
         tempWeaponItemId = newItemId;
     }
@@ -148,7 +146,7 @@ public partial class UserHero
         tempWeaponItemId = 0;
     }
 
-    /// <summary>Chooses the hero's animations by his weapon. If the tables lack the weapon, he moves as with bare hands.</summary>
+    /// <summary>Chooses the hero's animations by his weapon. If the weapon isn't in the tables, he moves as if he had bare hands.</summary>
     public void UpdateActionEquipId()
     {
         if (Unit is not { } unit) return;

@@ -8,7 +8,7 @@ sealed class BagRoom
     /// <summary>How many more of an item fit into the stack that isn't full yet.</summary>
     readonly Dictionary<int, long> spare = [];
 
-    /// <summary>The slots that are free. Below 0 in an overfull bag.</summary>
+    /// <summary>The number of free slots; below 0 if the bag is too full.</summary>
     public long FreeSlots { get; private set; }
 
     public BagRoom(int carries, List<PackItem> stacks)
@@ -19,7 +19,7 @@ sealed class BagRoom
                 spare.TryAdd(stack.m_ItemID, room);
     }
 
-    /// <summary>Reserves room for items, without changing the bag itself. False when they don't fit.</summary>
+    /// <summary>Reserves room for items, without changing the bag itself. False if they don't fit.</summary>
     public bool Take(ItemConfig item, int count)
     {
         if (StandsAlone(item.Categry)) return --FreeSlots >= 0;

@@ -3,7 +3,7 @@ namespace Mox.Game;
 /// <summary>The content of the player's chests and other furniture, as stacks like those of the bag. Only the server changes it.</summary>
 public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
 {
-    /// <summary>In furniture of this item type a stack has no limit, so all items of one kind lie in a single slot.</summary>
+    /// <summary>In furniture of this item type, stacks have no limit, so all items of one kind share a slot.</summary>
     const uint BottomlessType = 3;
 
     /// <summary>
@@ -50,7 +50,7 @@ public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
     public List<PackItem> ParseStringToItemList(bool isNeedSplit, string itemDatas) => ItemText.Parse(itemDatas, nameof(FurnitureItemMgr), isNeedSplit);
     public void ResetDatasOrder(List<PackItem> list) => list.Sort(ItemText.Compare);
 
-    /// <summary>Asks the server to move items from one store to another. Several picks of the same item are joined.</summary>
+    /// <summary>Asks the server to move items from one store to another. Picks of the same item are combined.</summary>
     /// <param name="categryID">The store to which the items go.</param>
     public void ItemMoveMessage(object?[] pickItems, int categryID, int sourceID, int optType)
     {

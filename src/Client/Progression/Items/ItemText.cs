@@ -6,14 +6,14 @@ namespace Mox.Game;
 /// </summary>
 public static class ItemText
 {
-    /// <summary>A list with so many stacks isn't split further. No bag or chest has room for more, but a server may name any count.</summary>
+    /// <summary>The most stacks that a list is split into. No bag or chest has room for more, but a server may send any count.</summary>
     const int MostStacks = 1000;
 
     /// <summary>Whether an id is that of a blueprint. All others belong to equipment.</summary>
     public static bool IsDrawing(int instanceId) => instanceId is >= 1000002 and <= 2000000;
 
     /// <summary>Reads the content as stacks, sorted as the bag shows them.</summary>
-    /// <param name="owner">A name that begins the log lines, in brackets.</param>
+    /// <param name="owner">A name for the start of log lines, in brackets.</param>
     /// <param name="split">Whether entries are split into stacks. If not, each entry stays one, however many items it holds.</param>
     public static List<PackItem> Parse(string? text, string owner, bool split = true)
     {
@@ -28,8 +28,8 @@ public static class ItemText
     }
 
     /// <summary>Reads the content, with one entry for each in the text, in the same order, and completed from the item's row.</summary>
-    /// <param name="formOwner">The name in the log line about an entry of a wrong form, if that is another one.</param>
-    /// <param name="expectsStrangers">Whether unknown ids of pieces are normal, and no error.</param>
+    /// <param name="formOwner">The name for log lines about malformed entries, if it differs.</param>
+    /// <param name="expectsStrangers">Whether unknown ids of pieces are normal rather than an error.</param>
     public static IEnumerable<PackItem> Lines(string? text, string owner, string? formOwner = null, bool expectsStrangers = false)
     {
         var lines = (text ?? "").Split(';');
@@ -98,7 +98,7 @@ public static class ItemText
         select numbers[1] == 1 ? name : $"{name} x {numbers[1]}");
 
     /// <summary>Splits an entry into stacks: first the full ones, then the rest. Each stack also holds the count of the whole entry.</summary>
-    /// <param name="before">How many stacks the list has to which these will be added.</param>
+    /// <param name="before">How many stacks the list already has.</param>
     public static List<PackItem> Stacks(PackItem line, int before)
     {
         var stacks = new List<PackItem>();
@@ -119,7 +119,7 @@ public static class ItemText
         return entry;
     }
 
-    /// <summary>Sorts by the items' order, then by count. The ids decide the rest, so that nothing changes its place in a rebuilt list.</summary>
+    /// <summary>Sorts by the items' order, then by count. Ids decide the rest, so that everything keeps its place when the list is rebuilt.</summary>
     public static int Compare(PackItem a, PackItem b) =>
         (b.m_OrderID, b.m_ItemCount, a.m_ItemID, a.m_EquipUUID).CompareTo((a.m_OrderID, a.m_ItemCount, b.m_ItemID, b.m_EquipUUID));
 }

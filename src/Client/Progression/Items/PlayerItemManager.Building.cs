@@ -2,7 +2,7 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-// The pieces that the player can place in build mode. A placed piece leaves this bag at once, before the server has sent the changed bag.
+// The pieces that the player can place in build mode. A placed piece leaves the bag at once, before the server has sent the changed bag.
 public partial class PlayerItemManager
 {
     /// <summary>One entry for every kind of piece, even for kinds that the player doesn't have.</summary>
@@ -59,14 +59,14 @@ public partial class PlayerItemManager
         BlueprintConfig.GetConfig(piece.BluePrintId) is { Raw: { } raw, Num: { } needed } && raw.Length == needed.Length
             ? raw.Zip(needed, static (material, count) => ((int)material, (int)count)) : [];
 
-    /// <summary>How much of a material goes into pieces that the server is still being asked to place. The bag holds it until then.</summary>
+    /// <summary>How much of a material is needed for pieces that the server hasn't placed yet. It stays in the bag until then.</summary>
     int Promised(int material) => BuildingManager.Instance.OnTheirWay
         .Where(piece => Held(piece.GetItemId()) < 1 && piece.Item != null)
         .Sum(piece => Materials(piece.Item!).Where(part => part.Material == material).Sum(static part => part.Count));
 
     int Held(int itemId) => GetItem(itemId)?.m_ItemTotalCount ?? 0;
 
-    /// <summary>Takes one of an item out of the bag, because it is being placed.</summary>
+    /// <summary>Takes one item of that kind out of the bag, because it is being placed.</summary>
     public void RemoveItem(int itemId)
     {
         if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount > 0 ? -1 : 0);
@@ -80,7 +80,7 @@ public partial class PlayerItemManager
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 
-    /// <summary>Puts one of an item back into the bag, since it isn't placed after all. Does nothing for a piece that was to be made of materials.</summary>
+    /// <summary>Puts one item of that kind back into the bag, because it isn't placed after all. Does nothing for a piece that is made from materials.</summary>
     public void AddItem(int itemId)
     {
         if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount < Held(itemId) ? 1 : 0);

@@ -2,7 +2,7 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace Mox.Game;
 
-// Lists what the hero's page offers for a position. If "equipSortFun" is 1, what the hero wears there comes first; if it is 0, it is sorted among the others.
+// Lists what the hero's page offers for a position. If "equipSortFun" is 1, the piece that he wears there comes first; if it is 0, it is sorted among the others.
 public partial class PlayerItemManager
 {
     /// <summary>The item type of supplies: what can be eaten, drunk or otherwise used up.</summary>

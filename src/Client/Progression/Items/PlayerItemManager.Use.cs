@@ -2,7 +2,7 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-// Uses items and throws them away. These requests have no reply: the server sends the new bag, and names in it what was used.
+// Uses items and throws them away. The server doesn't answer these requests, but sends the new bag, which names what was used.
 public partial class PlayerItemManager
 {
     const string CannotBeThrownAway = "1000337", TimerPrefix = "ItemCD_";
@@ -23,7 +23,7 @@ public partial class PlayerItemManager
             time.m_UseBuiltinCD = true;
         }
         Send(ClientRequestId.USE_ITEM, itemID, 1, heroID, itemSource, optType);
-        // The pause begins with the request, so that a second press isn't refused by the server. The answer starts the pause anew.
+        // The cooldown begins with the request, so that the server doesn't have to refuse a second press. The answer restarts it.
         StartPauses(itemID);
         if (ItemConfig.GetConfig((uint)itemID) is not { } item) return;
         if (!string.IsNullOrEmpty(item.UseAudios)) AudioManager.Instance.PlayItemAudio(item.UseAudios);
@@ -48,7 +48,7 @@ public partial class PlayerItemManager
         new UseItemReq { item = { new ItemSpec { itemId = item, itemCount = count } }, heroId = heroId, itemSource = itemSource, optType = optType },
         command);
 
-    /// <summary>Whether the bag has only a few free slots left. In "Auto" mode the hero saves these for things of which he has little.</summary>
+    /// <summary>Whether the bag has only a few free slots left. On "Auto", the hero saves these for things that he has few of.</summary>
     public bool IsNearlyFull => HeroMgr.Instance.MainHero is not { } hero || new BagRoom(hero.getTotalWeight(), packItems).FreeSlots <= LastSlots;
 
     /// <summary>Whether the bag holds a full stack of any item in a list such as "1001,3;1002,1".</summary>
@@ -73,7 +73,7 @@ public partial class PlayerItemManager
     /// <summary>Starts the cool-downs of an item that has been used. Does nothing for one that is no supply.</summary>
     public void AddNewCD(int itemID)
     {
-        // What the item does to the hero begins with this event, and so only when the server has let him use it.
+        // The item's effect on the hero begins with this event, so it begins only once the server has agreed.
         if (StartPauses(itemID)) EventConstants.MESSAGE_CD_ITEM_START.Send(itemID);
     }
 
@@ -93,7 +93,7 @@ public partial class PlayerItemManager
         else time.RegisterTimer(name, name, stepTime, 0, true, EventConstants.MESSAGE_CD_ITEM_FINISH, EventConstants.MESSAGE_CD_ITEM_IN);
     }
 
-    /// <summary>Every reconnect is a login too. The old listeners are removed first, or each event would be handled several times.</summary>
+    /// <summary>Every reconnect is also a login, so the old listeners are removed first. Otherwise each event would be handled several times.</summary>
     void ListenToCoolDowns()
     {
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_CD_ITEM_IN, RefreshTimeCD);

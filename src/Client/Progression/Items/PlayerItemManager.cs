@@ -2,7 +2,7 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-/// <summary>The player's bag, in stacks and sorted by category. These lists are refilled and never replaced, so references stay valid.</summary>
+/// <summary>The player's bag, in stacks sorted by category. These lists are refilled but never replaced, so references stay valid.</summary>
 public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
 {
     readonly List<PackItem> packItems = [], commonItems = [], equipItems = [], furnitureItems = [], drawingItems = [];

@@ -103,7 +103,7 @@ public partial class HeroMgr
 
     public void RefreshBluePanel() => EventConstants.BC_MESSAGE_BLUE_OPERATION_CALLBACK.Send();
 
-    /// <param name="operationType">The number of the operation, which scripts and server know.</param>
+    /// <param name="operationType">The number of the operation, as scripts and the server know it.</param>
     public void SendBluePrintMessage(int bpID, int operationType) =>
         Data.SendData(new ItemReq { item = new ItemSpec { itemId = bpID, itemCount = operationType } }, ClientRequestId.BLUEPRINT_OPT);
 
