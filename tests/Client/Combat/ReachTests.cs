@@ -146,4 +146,32 @@ public sealed class ReachTests : IDisposable
         Game.Play(1);
         Assert.InRange(Vector3.Distance(before, Hero.LocalPosition), 1, 1.6f);
     }
+
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData("a wall", 0.3f)]
+    [InlineData("a hole", 0.3f)]
+    public void A_thrown_hero_lands_beside_others_but_not_in_what_is_there(string what, float aside)
+    {
+        const int Rectangle = 1;
+        var from = new Vector3(0, 0, -7);
+        StandAt(from.X, from.Z, looking: 0);
+        var (bloater, other) = (ring.Add(Bloater, 1.3f), ring.Add(Shambler, 1.5f, 180));
+        other.LocalPosition = other.ServerSyncPosition = from + new Vector3(aside, 0, -1.5f);
+        // The shortest way out of the other body leads into the wall, or into the hole.
+        if (what == "a wall") CollisionManager.Instance.AddStaticElement(99, Rectangle, -0.6f, -8.5f, 0, 0, 0.2f, 3, 0, 0, 0, 0, false);
+        if (what == "a hole")
+        {
+            var hole = new SceneObject("hole");
+            hole.Transform.Position = new(-1.15f, 0, -8.5f);
+            hole.AddComponent<Mox.Share.Sinkhole>().radius = 1;
+        }
+        bloater.lockTargetId = Hero.Pid;
+        FightManager.ClientCastSkill(bloater.Pid, bloater.enemyConfig!.CommonAttack, default, default, true, 0, true);
+        Game.Until("the blow", () => Lost(Hero) > 0);
+        Game.Play(2);
+        Assert.InRange(Vector3.Distance(other.LocalPosition, Hero.LocalPosition), other.BodyRadius + Hero.BodyRadius - 0.02f, 2);
+        Assert.InRange(Vector3.Distance(from, Hero.LocalPosition), 0.5f, 2.5f);
+        Assert.InRange(Hero.LocalPosition.X, what == "" ? -1 : -0.2f, 2);
+    }
 }

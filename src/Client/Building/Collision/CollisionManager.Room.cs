@@ -18,15 +18,31 @@ partial class CollisionManager
         if ((Clock.Frame + (long)unit.Pid) % Rounds != 0 || BuildingManager.Householder == 0) return;
         if (unit is VehicleUnit || unit.IsLedByServer || unit.IsDead || unit.IsRideOn || !unit.CanUseRes) return;
         if (!StandsInThing(unit) && !IsShutIn(unit, unit.LocalPosition)) return;
+        foreach (var spot in Around(unit.LocalPosition))
+        {
+            if (!IsFree(unit, spot, spot) || IsShutIn(unit, spot)) continue;
+            unit.LocalPosition = unit.ServerSyncPosition = spot;
+            if (unit.State.IsMe) unit.TellPlace();
+            return;
+        }
+    }
+
+    /// <summary>Points around a place, the nearest first.</summary>
+    static IEnumerable<Vector3> Around(Vector3 place)
+    {
         for (var away = Ring; away <= Furthest; away += Ring)
             for (var turn = 0f; turn < 360; turn += Turn)
-            {
-                var spot = unit.LocalPosition + Angles.Direction(turn) * away;
-                if (!IsFree(unit, spot, spot) || IsShutIn(unit, spot)) continue;
-                unit.LocalPosition = unit.ServerSyncPosition = spot;
-                if (unit.State.IsMe) unit.TellPlace();
-                return;
-            }
+                yield return place + Angles.Direction(turn) * away;
+    }
+
+    /// <summary>
+    /// The place itself if no other unit stands there, and otherwise points beside it where none does, the nearest first. Things and holes may still be there.
+    /// </summary>
+    public IEnumerable<Vector3> SpotsBesideUnits(BaseUnit unit, Vector3 place)
+    {
+        FollowUnits();
+        var others = GetColliderLayer(unit.GetCollisionType()).Values.OfType<CollisionStaticElementCircle>().Where(other => other.GlobalId != unit.Pid).ToArray();
+        return Around(place).Prepend(OutOfUnits(unit, place)).Where(spot => Array.TrueForAll(others, other => other.Overlap(unit, spot) < Rounding));
     }
 
     static bool IsShutIn(BaseUnit unit, Vector3 place) =>

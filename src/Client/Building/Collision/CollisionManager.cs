@@ -121,12 +121,15 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public void OnUpdate()
     {
         pointsLeft = PointsPerFrame;
+        foreach (var id in allMoveUnits.Keys)
+            if (Data.GetPlayerUnit(id) is BaseUnit unit) StepOut(unit);
+        FollowUnits();
+    }
+
+    void FollowUnits()
+    {
         foreach (var (id, circle) in allMoveUnits)
-        {
-            if (Data.GetPlayerUnit(id) is not BaseUnit unit) continue;
-            StepOut(unit);
-            circle.Position = unit.LocalPosition;
-        }
+            if (Data.GetPlayerUnit(id) is BaseUnit unit) circle.Position = unit.LocalPosition;
     }
 
     public void Dispose()

@@ -49,9 +49,21 @@ public partial class FightManager
         if (row.ImprisonType == 1 && UnitUtils.NameToBone(row.ImprisonBindBone, attacker) is { } bone) attacker!.Hold(victim, bone);
     }
 
+    /// <summary>Where a thrown unit comes down: before an obstacle, and beside whoever stands there. Only a blow that throws it straight into a hole lets it fall.</summary>
     static Vector3 Landing(BaseUnit victim, Vector3 from, Vector3 to)
     {
-        if (CollisionManager.Instance.IsOverHole(victim, to)) return to;
+        const float Touching = 0.01f;
+        var ground = CollisionManager.Instance;
+        if (ground.IsOverHole(victim, to)) return to;
+        var end = Thrown(victim, from, to);
+        if (BaseUnitUtils.GetXZDistance(from, end) <= float.Epsilon) return end;
+        return ground.SpotsBesideUnits(victim, end)
+            .Where(spot => !ground.IsOverHole(victim, spot) && BaseUnitUtils.GetXZDistance(Thrown(victim, end, spot), spot) < Touching)
+            .FirstOrDefault(end);
+    }
+
+    static Vector3 Thrown(BaseUnit victim, Vector3 from, Vector3 to)
+    {
         var way = to - from;
         var end = KnockBack.End(new Vector2(from.X, from.Z), new Vector2(way.X, way.Z), victim.GetFieldEdgeHalf(),
             (here, next) => CollisionManager.Instance.IsFree(victim, new Vector3(here.X, 0, here.Y), new Vector3(next.X, 0, next.Y)));
