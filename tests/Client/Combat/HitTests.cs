@@ -340,6 +340,19 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
+    public void The_hero_lies_on_the_ground_before_his_things_and_the_panel_of_death_show()
+    {
+        static bool ShowThings() => GatherMgr.Instance.ResDicValues.Any(thing => thing.HoldsLostThings && thing._objTransform.Alive());
+        static bool ShowsPanel() => Scenes.Find("Death") is { ActiveInHierarchy: true };
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 5)));
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
+        game.Until("his end", () => Me.IsDead);
+        game.Until("his things, or the panel", () => ShowThings() || ShowsPanel());
+        Assert.InRange(Me.ModelSlot!.head!.Position.Y, 0, 0.6f);
+        game.Until("both", () => ShowThings() && ShowsPanel(), 1);
+    }
+
+    [Fact]
     public void Waiting_too_long_to_revive_says_that_dropped_things_are_no_longer_safe_and_marks_no_corpse()
     {
         // This isn't the first death, which gets an explanation instead.

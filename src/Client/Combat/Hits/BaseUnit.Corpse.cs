@@ -6,6 +6,10 @@ public partial class BaseUnit
     /// <summary>Whether this death has already been shown and counted, and has dropped its loot.</summary>
     internal bool deathShown;
 
+    /// <summary>The game time at which the player's hero, who has just died, lies on the ground.</summary>
+    internal double FallsUntil;
+    internal bool IsFalling => IsDead && Clock.Time < FallsUntil;
+
     internal void ForgetDeath()
     {
         if (!deathShown) return;

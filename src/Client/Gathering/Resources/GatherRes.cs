@@ -64,9 +64,20 @@ public sealed partial class GatherRes
             var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.GATHER_BUNDLE_PATH_FORMATTER, row.ObjMod));
             yield return load;
             loading = null;
-            if (load.Resource is SceneObject template) Place(template);
+            if (load.Resource is SceneObject template)
+            {
+                if (HoldsLostThings && Data.myPlayerUnit is { IsFalling: true } hero) CoroutineMgr.Instance.StartCoroutine(PlaceUnder(hero, template));
+                else Place(template);
+            }
         }
         if (IsServers) Manager.LoadComplete(Id);
+    }
+
+    /// <summary>Places the hero's things once he lies there, so that they don't show around his legs. The loading of the scene doesn't wait for that.</summary>
+    IEnumerator PlaceUnder(BaseUnit hero, SceneObject template)
+    {
+        while (hero.IsFalling) yield return null;
+        if (Manager.GetGatherResByGlobalId(Id) == this) Place(template);
     }
 
     void Place(SceneObject template)

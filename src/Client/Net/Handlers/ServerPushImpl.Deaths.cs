@@ -68,6 +68,7 @@ partial class ServerPushImpl
         var heroId = Data.myProfile?.mainHeroId ?? 0;
         var (cause, text) = killer == me ? OwnFault(heroId) : (DeathCause.Killed, KillerName(killer, killerConfig));
         var fall = me.ModelCfg is { DeadAction: not 0 and var action } ? me.AnimationControl.GetAnimationTime(action) : 0;
+        me.FallsUntil = Clock.Time + fall;
         var survived = TimeUtils.GetTimeSymbolDesc2(Data.SurvivalPeriod);
         CoroutineMgr.Instance.StartCoroutine(DelayShowDeadUI(fall, text, survived, (int)cause, Data.DeadCount));
         if (JobConfig.GetConfig((uint)heroId) is not { } job) return;
@@ -103,7 +104,8 @@ partial class ServerPushImpl
     /// <summary>Opens the death panel after the player has seen the hero fall.</summary>
     public IEnumerator DelayShowDeadUI(float delayTime, string killerStr, string survivalPeriod, int deadType, int deadCount)
     {
-        yield return new IdleForSeconds(delayTime);
+        // The hero falls in slow motion, so game time counts.
+        yield return new WaitSeconds(delayTime);
         // A new login may have revived the hero during the delay.
         if (Data.myPlayerUnit is not { IsDead: true }) yield break;
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);

@@ -17,7 +17,9 @@ function M:Build(view)
 end
 
 function M:Refresh(view)
-  view:Show('', SafeUntil(self.raid))
+  -- A dead hero is seen falling first, and then reads it in the panel of death.
+  local hero = Data.myPlayerUnit
+  view:Show('', SafeUntil(self.raid) and not (hero and hero.IsDead))
   if SafeUntil(self.raid) then
     view:Text('Text', T('Your things in %s are safe for %s', View.Say(Config.Raid[self.raid].Name), LostThings.TimeLeft(self.raid)))
   end
