@@ -61,6 +61,16 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal(["nock", "guard", "idle"], [Stands(ActionGroups.Skill, Bow), Stands(ActionGroups.Skill, Sword), Stands(ActionGroups.Normal, Bow)]);
     }
 
+    [Fact]
+    public void A_posture_that_lasts_no_longer_than_a_frame_leaves_the_hero_standing_still()
+    {
+        var hero = stage.LoadedHero();
+        stage.Run(0.5f);
+        hero.SetActionGroupId(ActionGroups.Skill, true);
+        hero.SetActionGroupId(ActionGroups.Normal, true);
+        stage.Run(0.5f, () => Assert.Equal("idle", Seen(hero)));
+    }
+
     // The speeds come from the tables: the unit's own, and the one at which it is driven.
     [Theory]
     [InlineData(Stage.HeroModel, "foot.l", 5.6f, 5.6f)]

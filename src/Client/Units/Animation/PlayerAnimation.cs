@@ -50,28 +50,38 @@ public partial class PlayerAnimation : BaseUnitAnimation
     {
         if (state == null || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
         var (current, idle) = (IsCurrent(cfg), ActionTypes.IsIdle(cfg.Type));
-        if (!current || idle && cfg.Type != IdleType)
-        {
-            if (!crossFade || clip.Weight == 0) clip.Enabled = false;
-            else if (clip.Enabled)
-            {
-                animationComponent!.Blend(clip.Name, 0, PostureFade);
-                if (idle) fadingIdle = clip;
-            }
-        }
-        // Idle and walking clips get new weights in every frame. Any other clip that always runs gets its full weight here.
-        else if (cfg is { Enable: true, BaseSpeed: <= 0 } && !idle) animationComponent!.Blend(clip.Name, 1, crossFade ? PostureFade : 0);
-        else if (cfg.Enable && !clip.Enabled)
-        {
-            clip.Enabled = true;
-            if (idle) clip.Weight = crossFade ? 0 : idleWeight;
-        }
+        if (!current || idle && cfg.Type != IdleType) SwitchOff(clip, idle, crossFade);
+        else if (cfg.Enable) SwitchOn(clip, idle, cfg.BaseSpeed > 0, crossFade);
         if (cfg.BaseSpeed <= 0 || !current) return;
         moveAnimations.Add(new MoveAnimation
         {
             Angle = Angles.Heading(cfg.Velocity), Clip = clip.Clip, State = clip, ClipName = clip.Name, ActionType = cfg.Type,
             BaseSpeed = cfg.BaseSpeed, MinSpeedPer = cfg.MinSpeedPer, MaxSpeedPer = cfg.MaxSpeedPer, Velocity = cfg.Velocity,
         });
+    }
+
+    void SwitchOff(AnimState clip, bool idle, bool crossFade)
+    {
+        if (!clip.Enabled) return;
+        if (!crossFade || clip.Weight == 0)
+        {
+            clip.Enabled = false;
+            return;
+        }
+        animationComponent!.Blend(clip.Name, 0, PostureFade);
+        if (idle) fadingIdle = clip;
+    }
+
+    /// <summary>Idle and walking clips get new weights in every frame. Any other clip that always runs gets its full weight here.</summary>
+    void SwitchOn(AnimState clip, bool idle, bool walks, bool crossFade)
+    {
+        if (fadingIdle == clip) fadingIdle = null;
+        if (!idle && !walks) animationComponent!.Blend(clip.Name, 1, crossFade ? PostureFade : 0);
+        else if (!clip.Enabled)
+        {
+            clip.Enabled = true;
+            if (idle) clip.Weight = crossFade ? 0 : idleWeight;
+        }
     }
 
     public override void ResetAnimationCfg(bool crossFade)
