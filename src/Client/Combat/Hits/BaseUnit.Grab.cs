@@ -61,6 +61,12 @@ public partial class BaseUnit
         if (grip == null && glide.IsOver) SetModelDown();
     }
 
+    /// <summary>To be called before the unit is put somewhere near: its model is then seen on the way there.</summary>
+    internal void LeaveModelBehind()
+    {
+        if (ModelBox.OrNull()?.Transform is { } model && model.Parent == PlayerObj) glide.Begin(model);
+    }
+
     void SetModelDown()
     {
         glide.Stop();

@@ -49,6 +49,7 @@ public partial class BaseUnit
         }
         else
         {
+            LeaveModelBehind();
             LocalPosition = mount.LocalPosition;
             ForceStopUnitMove();
             Face(mount.PlayerObj.LocalEulerAngles.Y);
