@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-// Finds the places of the screen at which panels are fixed.
+// Finds the places on the screen where panels are anchored.
 public partial class GuiMgr
 {
     public const string UI_TRANS = "UIRoot/Camera/UI", FRONT_UI_TRANS = "UIRoot/Camera/FrontUI";

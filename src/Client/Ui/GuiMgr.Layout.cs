@@ -27,8 +27,8 @@ public partial class GuiMgr
     }
 
     /// <summary>
-    /// Calculates how large panels are shown. The screen has to hold at least 1334 by 750 units, or 750 by 1000 when it is upright. With these
-    /// values, panels are as large in a window of half the screen's width as on the whole screen.
+    /// Calculates the scale of panels. The screen has to hold at least 1334 by 750 units, or 750 by 1000 when it is upright. With these values, panels are as
+    /// large in a window of half the screen's width as on the whole screen.
     /// </summary>
     public static void FitToScreen()
     {

@@ -17,7 +17,7 @@ public partial class GuiMgr
         return uiVisibleMode;
     }
 
-    /// <summary>Withdraws all requests when the hero leaves a scene. Whoever made them disappears with the scene, and can't withdraw them any more.</summary>
+    /// <summary>Withdraws all requests when the hero leaves a scene, since the objects that made them disappear with it.</summary>
     public void Clear()
     {
         uiVisibleDepths.Clear();

@@ -70,7 +70,7 @@ public partial class GuiMgr
     public object?[]? CallLuaUIMgrParamFunction(string panelName, string funcName, params ReadOnlySpan<object?> args)
     {
         if (!callLuaGuiMgrFunc.Alive()) return null;
-        // With one argument, as in the calls of every frame, no list has to be made.
+        // Calls that are made in every frame have one argument, and need no list.
         return args is [var only] ? callLuaGuiMgrFunc.Call(panelName, funcName, only) : callLuaGuiMgrFunc.Call([panelName, funcName, .. args]);
     }
 

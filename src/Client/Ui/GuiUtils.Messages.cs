@@ -31,7 +31,7 @@ public static partial class GuiUtils
     internal static void ShowNotice(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(Language.LanguageString.GetLang(textId, values));
 
-    /// <summary>Shows a text of the game about something that the player hasn't just asked for. Such news come one after the other.</summary>
+    /// <summary>Shows a text of the game about something that the player hasn't just asked for. Such texts appear one after the other.</summary>
     internal static void ShowNews(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.AddNews(Language.LanguageString.GetLang(textId, values));
 
@@ -71,15 +71,18 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.DIALOG, showDiaId);
     }
 
-    /// <summary>Opens a dialogue that the player hasn't asked for, as soon as he isn't busy. It is dropped if he leaves the place before.</summary>
-    /// <param name="meetsHim">Whether he has walked into it: then it begins there, though he still holds his way.</param>
+    /// <summary>Opens a dialogue that the player hasn't asked for, as soon as he isn't busy. It is dropped if he leaves the place first.</summary>
+    /// <param name="meetsHim">Whether the hero has walked into the dialogue. It then begins there and then, even if the player is still holding a key to
+    /// walk.</param>
     internal static void ShowDialogWhenCalm(uint diaId, bool meetsHim = false) =>
         Unasked.Instance.Ask(PanelId.DIALOG, diaId, () => ShowDialog(diaId), Unasked.Here(), meetsHim);
 
-    /// <summary>Asks the player whether to connect again. The client has already tried to do that by itself, and failed. Closes by itself when the line is back.</summary>
+    /// <summary>
+    /// Asks the player whether to reconnect, after the client has tried by itself and failed. The question closes by itself when the connection is back.
+    /// </summary>
     public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);
 
-    /// <summary>Tells the player that his account is now in use elsewhere. If he connects again, the other one is logged out.</summary>
+    /// <summary>Tells the player that his account is now in use elsewhere. If he reconnects, the other device is logged out.</summary>
     internal static void ShowLoggedInElsewhere() => AskToReconnect(LoggedInElsewhereText);
 
     internal static void AskToReconnect(string why)
@@ -95,7 +98,7 @@ public static partial class GuiUtils
             Data.LogOut();
             return;
         }
-        // He is asked again only after as many vain tries.
+        // Before the player is asked again, the client tries as often as before.
         Data.connectCounts = 0;
         Data.Login(false, LocalServer.Instance.IsRunning);
     }

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Mox.Language;
 
 /// <summary>
-/// Finds the game's texts by their numbers, in the player's language or else in English. What the client says by itself is also built in, for tables
-/// that lack it. If a text doesn't exist, it is empty.
+/// Finds the game's texts by their numbers, in the player's language or else in English. The client's own texts are also built in, for tables that lack them.
+/// If a text doesn't exist, it is empty.
 /// </summary>
 public static class LanguageString
 {
@@ -65,7 +65,7 @@ public static class LanguageString
         return numbers.TryGetValue(text, out var number) ? GetLang($"{number}") : text;
     }
 
-    /// <summary>Has to be called when other tables have been loaded, since the numbers of the texts may have changed.</summary>
+    /// <summary>Call this when other tables have been loaded, since the numbers of the texts may have changed.</summary>
     internal static void Forget() => numbers = null;
 
     public static string GetLangDefault(string? id) => Read(LANGUAGE_TYPE.EN, id) is { Length: > 0 } text ? text : builtIn.Value.GetValueOrDefault(id ?? "", "");

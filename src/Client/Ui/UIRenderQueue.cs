@@ -11,7 +11,7 @@ public class UIRenderQueue : Component
 
     public override void FrameStep()
     {
-        // An effect is put into the interface only after it was made, so Awake may not have found the panel.
+        // An effect may be added to the interface only after its creation, so Awake may not have found the panel.
         if (!rootPanel.Alive()) rootPanel = Object.GetComponentInParent<Panel>();
         if (rootPanel.Alive()) RenderQueue = rootPanel.StartingRenderQueue + depth;
     }

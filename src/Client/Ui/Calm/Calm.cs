@@ -1,30 +1,33 @@
 namespace Mox.Manager;
 
-/// <summary>Conditions for which a panel that opens by itself can wait. Each panel's file in world/panels lists them in "waitsFor".</summary>
+/// <summary>Conditions that a panel can wait for before it opens by itself. Each panel's file in world/panels lists them in "waitsFor".</summary>
 [Flags]
 public enum Calm
 {
-    /// <summary>The hero lives, and is in no fight.</summary>
+    /// <summary>The hero is alive and not in a fight.</summary>
     Peace = 1,
-    /// <summary>No enemy near the hero is about to attack him, or strikes at his home or his friends. Whatever covers the game waits for this, and needn't say so.</summary>
+    /// <summary>
+    /// No enemy near the hero is chasing him, and none is attacking his home or his friends. Panels that cover the game always wait for this; their files
+    /// needn't list it.
+    /// </summary>
     Safety = 2,
-    /// <summary>No enemy has come to the home where he is, his own or a friend's, or the player has left them to it.</summary>
+    /// <summary>No enemy has come to the home where the hero is, his own or a friend's, or the player is ignoring them.</summary>
     Walls = 4,
-    /// <summary>The hero has arrived and stands still, and the player neither builds nor plays a game of skill.</summary>
+    /// <summary>The hero has arrived and is standing still, and the player is neither building nor playing a minigame.</summary>
     Rest = 8,
-    /// <summary>The player is being told or shown nothing: no film, no flight of the camera, no dialogue, no banner, and nothing else that has opened by itself.</summary>
+    /// <summary>Nothing else is being told or shown: no cutscene, camera flight, dialogue or banner, and no other panel that has opened by itself.</summary>
     Silence = 16,
     /// <summary>
-    /// No window covers the game, no place is being loaded, the player isn't showing where fire is to fall, and the hero isn't opening a box, whose own window
-    /// would appear next.
+    /// No window covers the game, no place is loading, the player isn't choosing where fire falls, and the hero isn't opening a box, whose window would appear
+    /// next.
     /// </summary>
     View = 32,
     /// <summary>
-    /// The player holds nothing, and has pressed nothing for a moment, so that no press can be meant for something else. Whatever covers the game waits
-    /// for this, and needn't say so.
+    /// The player isn't holding a key or button, and hasn't pressed one for a moment, so no press can hit the panel by mistake. Panels that cover the game
+    /// always wait for this; their files needn't list it.
     /// </summary>
     Hands = 64,
-    /// <summary>No enemy is near the hero, not even one who hasn't noticed him, and none is marked with the ring.</summary>
+    /// <summary>No enemy is near the hero, not even one that hasn't noticed him, and none is the current target.</summary>
     Solitude = 128,
 }
 
@@ -45,7 +48,7 @@ public static class CalmRules
         (Calm.Hands, static () => Sight.HandsAreStill),
     ];
 
-    /// <summary>Whether all of these conditions hold now. It is asked in every frame, and so must make no garbage.</summary>
+    /// <summary>Whether all of these conditions hold now. Checked in every frame, so it mustn't allocate memory.</summary>
     public static bool Reigns(this Calm wanted)
     {
         foreach (var (condition, reigns) in rules) if ((wanted & condition) != 0 && !reigns()) return false;

@@ -1,30 +1,31 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// Opens panels that the player hasn't asked for, one at a time. Each waits for the conditions in its file, and is dropped if its news is no longer
-/// true. When a danger comes up, the open panel is closed, and opens again afterwards. What the player has opened himself, only he
-/// closes, but for the blow that begins a fight.
+/// Opens panels that the player hasn't asked for, one at a time. Each waits for the conditions in its file, and is dropped if it is out of date by then. Danger
+/// closes the open panel, which opens again afterwards. Panels that the player has opened stay open, except when a fight begins.
 /// </summary>
 public sealed class Unasked : Singleton<Unasked>
 {
-    /// <param name="About">What the notice is about; while one waits, another about the same is not added.</param>
-    /// <param name="Open">Opens the panel. It is called only when the notice's turn comes, so the text says what is true then.</param>
-    /// <param name="IsTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
-    /// <param name="MeetsHim">Whether it belongs to where the hero has just walked, and so waits neither until the player lets go of the keys, nor for
-    /// enemies who stand there.</param>
+    /// <param name="About">What the notice is about. While it waits, a second one about the same thing isn't added.</param>
+    /// <param name="Open">Opens the panel. Called only when it is the notice's turn, so that the text is up to date.</param>
+    /// <param name="IsTrue">Whether the notice is still true; when it isn't, it is dropped.</param>
+    /// <param name="MeetsHim">Whether the hero has just walked into what the notice is about. It then appears even if the player is holding a key or enemies
+    /// are standing nearby.</param>
     sealed record Notice(PanelId Panel, object? About, Action Open, Func<bool> IsTrue, bool MeetsHim)
     {
         public bool IsTime => !Keys.Typing && (MeetsHim ? WaitsFor(Panel) & ~(Calm.Hands | Calm.Solitude) : WaitsFor(Panel)).Reigns();
-        /// <summary>Whether the panel has made room for a press once. If the player presses on, it would come and go for ever.</summary>
+        /// <summary>
+        /// Whether the panel has already made room for a press. It does so only once, or it would keep coming and going while the player goes on pressing.
+        /// </summary>
         public bool HasMadeRoom { get; set; }
-        /// <summary>For how many seconds the panel shows, if it closes by itself; how much of that is left when it has to give way.</summary>
+        /// <summary>How many seconds the panel still has to show, if it closes by itself. Kept when danger interrupts it.</summary>
         public double Left { get; set; } = double.PositiveInfinity;
         public double GoesAt { get; set; } = double.PositiveInfinity;
     }
 
-    /// <summary>If one of these conditions ends, the open panel is closed. The other conditions only delay panels that aren't open yet.</summary>
+    /// <summary>The open panel closes when one of these conditions ends. The others only delay panels that aren't open yet.</summary>
     const Calm Dangers = Calm.Peace | Calm.Safety;
-    /// <summary>A panel that closes by itself doesn't come again for fewer seconds than these.</summary>
+    /// <summary>An interrupted panel with no more seconds left than this doesn't open again.</summary>
     const double Glance = 2;
     const string Attacked = "5300008", AttackedAndClosed = "5300006";
 
@@ -40,12 +41,15 @@ public sealed class Unasked : Singleton<Unasked>
     static Calm WaitsFor(PanelId panel) => GuiMgr.panelCache.GetUICacheEntry((int)panel)?.WaitsFor ?? default;
 
     /// <summary>
-    /// Whether the panel's conditions hold now, and nobody is typing: no panel opens over his line. For scripts that open a panel by themselves, such as a
-    /// tutorial.
+    /// Whether the panel's conditions hold now and the player isn't typing, since a panel would cover his text. For scripts that open a panel by themselves,
+    /// such as a tutorial.
     /// </summary>
     public static bool IsTimeFor(PanelId panel) => !Keys.Typing && WaitsFor(panel).Reigns();
 
-    /// <summary>The same for what belongs to a window, or to something that has begun already: the player is busy with that, and needn't rest or be alone.</summary>
+    /// <summary>
+    /// The same for a panel that belongs to an open window, or to something already under way: the player is busy with that, so the hero needn't be standing
+    /// still or alone.
+    /// </summary>
     public static bool MayGoOn(PanelId panel) => !Keys.Typing && (WaitsFor(panel) & ~(Calm.Rest | Calm.Hands | Calm.Solitude)).Reigns();
 
     /// <summary>A check that is true as long as the hero stays in the place where he is now.</summary>
@@ -61,11 +65,11 @@ public sealed class Unasked : Singleton<Unasked>
         if (!waiting.Exists(other => other.Panel == panel && Equals(other.About, about))) waiting.Add(new Notice(panel, about, open, isTrue ?? (static () => true), meetsHim));
     }
 
-    /// <summary>Called in every frame: closes the open notice when it is no longer true or a danger comes up, or else opens the next.</summary>
+    /// <summary>Called in every frame. Closes the open panel when it is out of date or the hero is in danger; if none is open, opens the next one.</summary>
     internal void Step()
     {
-        // The beginning of a fight ends a dialogue even if the player has begun it himself, since he can talk to that person again. Whoever he talks to
-        // during the fight, he has seen the fight.
+        // The beginning of a fight ends even a dialogue that the player started, since he can talk to that person again. If he starts one during the fight, he
+        // knows about the fight, so it stays open.
         var isInPeace = Calm.Peace.Reigns();
         if (shown == null && wasInPeace && !isInPeace && PanelManager.IsPanelOpened(PanelId.DIALOG))
         {
@@ -89,8 +93,8 @@ public sealed class Unasked : Singleton<Unasked>
     }
 
     /// <summary>
-    /// Called when the player presses something. If the panel is still loading, or has come so recently that he can't have seen it, he means the game behind
-    /// it: the panel goes, the press reaches the game, and the panel comes again later.
+    /// Called when the player presses something. If the panel is still loading or has only just appeared, he can't have seen it, so he means the game behind
+    /// it: the panel closes, the press reaches the game, and the panel comes back later.
     /// </summary>
     internal void MakeRoom()
     {
@@ -103,7 +107,7 @@ public sealed class Unasked : Singleton<Unasked>
         GiveWay();
     }
 
-    /// <summary>Tells a panel that it is being closed only because of a danger, or because the player has opened something else.</summary>
+    /// <summary>Tells a panel that it is closing only because of danger, or because the player has opened something else.</summary>
     const string Interrupted = "interrupted";
 
     /// <summary>Closes the panel that has opened by itself. If its news is still true, it opens again as soon as its conditions hold.</summary>
@@ -116,8 +120,8 @@ public sealed class Unasked : Singleton<Unasked>
     }
 
     /// <summary>
-    /// For how long a panel shows that closes by itself after so many seconds. If it has opened without the player's doing and had to give way, only the rest
-    /// of its time is left.
+    /// How long a panel that closes by itself stays open, given its full time in seconds. If it opened by itself and was interrupted, it gets only the rest of
+    /// that time.
     /// </summary>
     public double TimeFor(PanelId panel, double seconds)
     {
@@ -128,10 +132,10 @@ public sealed class Unasked : Singleton<Unasked>
     }
 
     /// <summary>
-    /// Notes that the player himself has opened the panel again, so that dangers no longer close it. A dialogue opens again for each of its
-    /// lines, which doesn't count. Advice that lies where somebody begins to talk comes again when he has done so.
+    /// Call this when a panel opens. If the player has opened the current notice again himself, danger no longer closes it, except for a dialogue, which opens
+    /// again for each of its lines. If a dialogue begins while a notice is open, the notice closes and comes back afterwards.
     /// </summary>
-    /// <returns>Whether the panel opens by itself.</returns>
+    /// <returns>Whether the panel has opened by itself.</returns>
     internal bool NoteOpened(PanelId panel)
     {
         if (opening?.Panel == panel) shown = opening;
@@ -146,10 +150,9 @@ public sealed class Unasked : Singleton<Unasked>
     }
 
     /// <summary>
-    /// To be called when an enemy's blow begins a fight: closes the windows behind which the player couldn't strike back, and says why. While he is being
-    /// asked something there, they stay, since the question belongs to them; so does one in which he types. Then he only reads that he is attacked. From a
-    /// bed or a shower, which hide the game's buttons, he gets up. What he opens during the fight, only he closes. What has come by itself goes with the
-    /// peace, and comes again.
+    /// Call this when an enemy's hit begins a fight. Closes the windows that keep the player from fighting back, and says why. If he is being asked a question,
+    /// all windows stay open, since it may be about them; a window that he is typing in stays open, too. He is then only told about the attack. A hero who is
+    /// resting, which hides the game's buttons, gets up.
     /// </summary>
     internal static void YieldToFight()
     {

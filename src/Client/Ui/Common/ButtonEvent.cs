@@ -7,10 +7,7 @@ public class ButtonEvent : Component
     public SceneObject? target;
     public EventConstants eventId, pressDownEventId, pressUpEventId;
     public string clickSoundName = "";
-    /// <summary>
-    /// After how many seconds a press counts as a long press. The click at its end is then not sent, since the long press was. With 0, every
-    /// click counts.
-    /// </summary>
+    /// <summary>How many seconds make a long press. Releasing the button after one doesn't count as a click. With 0, every click counts.</summary>
     public float longPressEventTime;
 
     /// <summary>Keeps the sound in memory, so that the first click during a fight needn't wait for the file.</summary>
@@ -63,7 +60,7 @@ public class ButtonEventLongPress : Component
 
     public override void FrameStep()
     {
-        // In a slow frame the button may have been released already, which only the next frame knows.
+        // In a slow frame, the button may have been released already, which shows only in the next frame.
         if (!isStartPress || Clock.Frame == pressedInFrame || Clock.RealNow <= pressDownTime + longPressTime) return;
         isStartPress = false;
         // When the player now releases the button, that must not count as a click, even if the long press is handled late.

@@ -11,7 +11,7 @@ public class ButtonEventRemoveTween : global::Mox.GUI.ButtonEvent
         foreach (var tween in Tweeners ?? [])
         {
             if (!tween.Alive()) continue;
-            // ResetToBeginning would give a pulsing sign that is shrinking its largest size.
+            // If a pulsing button is just shrinking, ResetToBeginning would leave it at its largest size.
             tween.Sample(0, false);
             tween.DestroyNow();
         }

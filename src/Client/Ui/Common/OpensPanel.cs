@@ -5,7 +5,7 @@ public sealed class OpensPanel : Component, IOpensWindow
 {
     public PanelId panel;
 
-    /// <summary>Whether the panel covers nothing, and so can open beside whatever lies before the game.</summary>
+    /// <summary>Whether the panel covers nothing, so that it can open beside whatever covers the game.</summary>
     internal bool OpensBeside => GuiMgr.panelCache.GetUICacheEntry((int)panel) is { covers: false };
 
     public void OnClick()
@@ -15,24 +15,24 @@ public sealed class OpensPanel : Component, IOpensWindow
     }
 }
 
-/// <summary>Marks a menu button that opens no panel, but the map or build mode.</summary>
+/// <summary>Marks a menu button that opens the map or build mode instead of a panel.</summary>
 public sealed class OpensView : Component, IOpensWindow
 {
     public void OnClick() => PanelManager.DropAwaited();
 }
 
 /// <summary>
-/// On a button of the HUD that may be refused, such as a skill's. It leads out of a window only for what the hero can do. Otherwise the player is told why
-/// he can't, and keeps the window. A button that hides itself while it is of no use says so, too, when the player presses its key.
+/// Marks a HUD button that can refuse, such as a skill's. Pressing it closes the open window only if the hero can do what it says; otherwise, the player is
+/// told why not, and keeps the window. A button that is hidden while it's of no use gives its reason when its key is pressed.
 /// </summary>
 public sealed class MayRefuse : Component
 {
-    /// <summary>Whether a press would do nothing now, which the player is told then.</summary>
+    /// <summary>Whether a press would do nothing now except tell the player why.</summary>
     [NotData] public Func<bool>? Refuses { get; set; }
 }
 
-/// <summary>Marks a button of the HUD that works behind windows, too, and leaves them open.</summary>
+/// <summary>Marks a HUD button that works even behind windows, and leaves them open.</summary>
 public sealed class WorksBehindWindows : Component;
 
-/// <summary>Marks a part of the HUD whose buttons can't be pressed behind a window, such as the card of a place on the map: the window may hide them.</summary>
+/// <summary>Marks a part of the HUD whose buttons can't be pressed behind a window, such as a place's card on the map, since the window may hide them.</summary>
 public sealed class StaysBehindWindows : Component;

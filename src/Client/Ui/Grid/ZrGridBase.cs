@@ -6,7 +6,7 @@ public sealed class CellEventArgs(ZrCell cell)
 }
 
 /// <summary>
-/// What a drag event tells. While the player drags, dragCell is the cell that he drags; after the drop, it is the cell that has received the thing.
+/// The data of a drag event. During the drag, dragCell is the cell that the player is dragging; after the drop, it is the cell that has received the thing.
 /// </summary>
 public sealed class DropEventArgs(ZrCell dragCell, ZrCell dropCell)
 {

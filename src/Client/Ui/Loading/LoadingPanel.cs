@@ -11,10 +11,10 @@ public class LoadingPanel : Component
 
     /// <summary>How much the bar grows in a frame, and how full it is when the picture and the tip have loaded. 1 is the whole bar.</summary>
     const float FrameShare = 0.015f, BeginShare = 0.7f;
-    /// <summary>When loading ends before the bar is this full, each frame fills a third of the rest, so that the bar doesn't jump.</summary>
+    /// <summary>If loading ends before the bar is this full, the rest is filled in three frames, so that the bar doesn't jump.</summary>
     const float NearlyFull = 0.955f, Third = 0.334f;
 
-    /// <summary>How many seconds the player can look at the two who will fight, and how many he waits for his rival at most.</summary>
+    /// <summary>How many seconds the two fighters are shown before a duel, and how many the player waits for his rival at most.</summary>
     const float LookSeconds = 2, Patience = 3;
 
     public Picture? bgTexture, campACharacterTexture, campBCharacterTexture;
@@ -120,7 +120,7 @@ public class LoadingPanel : Component
         else End();
     }
 
-    /// <summary>Before a duel the player sees both faces as they are in the ring. The rival comes a little later than the own hero.</summary>
+    /// <summary>Shows both fighters' faces before a duel, as they look in the ring. The rival loads a little later than the player's hero.</summary>
     IEnumerator PresentFighters()
     {
         static PlayerUnit? Rival() => Data.playerUnits.GetUnits().OfType<RobotUnit>().FirstOrDefault(unit => unit.CanUseRes);

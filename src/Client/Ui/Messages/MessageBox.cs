@@ -17,9 +17,9 @@ public sealed class MessageBox(string? title, string? text)
     public EventConstants? Event { get; init; }
     /// <summary>Called with true when the player has agreed, else with false.</summary>
     public Action<bool>? Answered { get; init; }
-    /// <summary>Whether both answers do something, so that the player has to choose one. Otherwise Escape and a step decline the question.</summary>
+    /// <summary>Whether both answers do something, so that the player has to choose one. Otherwise, Escape or walking declines the question.</summary>
     public bool HasToChoose { get; init; }
-    /// <summary>Whether the window stays open after the answer. Whoever listens to <see cref="Event"/> then has to close it.</summary>
+    /// <summary>Whether the window stays open after the answer. The listener of <see cref="Event"/> then has to close it.</summary>
     public bool StaysOpen { get; init; }
     /// <summary>The text for the window's two additional lines.</summary>
     public string Filler { get; init; } = "";
@@ -27,11 +27,8 @@ public sealed class MessageBox(string? title, string? text)
     /// <summary>Opens the window at once. For answers to something that the player has done, and for urgent news.</summary>
     public void Show() => PanelManager.CheckShow(PanelId.MESSAGE, Slots(Answered));
 
-    /// <summary>
-    /// Opens the window for news that the player hasn't asked for, when its panel's conditions hold. If a danger closes it unread, it opens
-    /// again.
-    /// </summary>
-    /// <param name="isTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
+    /// <summary>Opens the window for news that the player hasn't asked for, when its panel's conditions hold. If danger closes it unread, it opens again.</summary>
+    /// <param name="isTrue">Whether the notice is still true; when it isn't, it is dropped.</param>
     public void ShowWhenCalm(Func<bool>? isTrue = null)
     {
         var isRead = false;

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A window that takes the place of an outside service's screen, such as a store's. Its texts are given by their numbers.</summary>
+/// <summary>A window that stands in for an outside service's screen, such as a store's. Its texts are given by their numbers.</summary>
 sealed record OutsideScreen(string Title, string Text, params string[] Choices)
 {
     /// <summary>The answer when the player has closed the window without a choice.</summary>

@@ -16,7 +16,7 @@ public class WaitingMsgPanel : BasePanel
     /// <summary>The area that keeps the player from touching what lies below. If it is null, the area of this object is used.</summary>
     public TouchArea? touchArea;
 
-    /// <summary>What the player sees of the panel. It fades in only after a while, so that it doesn't flash up when the answer comes quickly.</summary>
+    /// <summary>The visible part of the panel. It fades in only after a while, so that it doesn't flash up when the answer comes quickly.</summary>
     public Widget? plate;
 
     const float PlateDelay = 0.3f, PlateFade = 0.15f;

@@ -1,18 +1,18 @@
 namespace Mox.GUI;
 
 /// <summary>
-/// For a button on which everything waits. When the player presses a key or a place that does nothing now, this one swells in a bright rim, so that he sees what
-/// he can press.
+/// Makes a button draw attention when the game is waiting for it. When the player presses something that does nothing now, the button grows and gets a bright
+/// rim, so that he sees what he can press.
 /// </summary>
 public sealed class Beckons : Component
 {
     const float Seconds = 0.9f, Coming = 0.1f, Going = 0.25f;
     const int Times = 3;
 
-    /// <summary>By how many units the button grows, so that a small one is seen as well, but never by more than that part of its size.</summary>
+    /// <summary>How many units the button grows, so that even a small one gets noticed, and the greatest share of its size by which it may grow.</summary>
     const float Growth = 18, MostGrowth = 0.4f;
 
-    /// <summary>How far the rim stands out from the button.</summary>
+    /// <summary>How far the rim extends beyond the button.</summary>
     const int Edge = 7;
     static readonly Color light = new(1, 0.95f, 0.78f);
 
@@ -21,13 +21,15 @@ public sealed class Beckons : Component
     /// <summary>The sprite of the rim: a round button has a round one.</summary>
     public string rimSprite = "Frame";
 
-    /// <summary>Whether the button beckons only where no other one does, and not for a press on the window around it: a window's cross, and the stick.</summary>
+    /// <summary>
+    /// Whether the button beckons only if no other one does, and not after a press on the window around it. Set for a window's cross and for the stick.
+    /// </summary>
     public bool isLast;
 
-    /// <summary>What shows only while the button beckons.</summary>
+    /// <summary>An object that is shown only while the button beckons.</summary>
     public SceneObject? extra;
 
-    /// <summary>If this object only marks a button, that one swells in its place.</summary>
+    /// <summary>Another button that this object stands for, and that grows in its place.</summary>
     Transform? marked;
     Sprite? rim;
 
@@ -52,22 +54,25 @@ public sealed class Beckons : Component
         Stop();
     }
 
-    /// <summary>While the button is pressed, its size belongs to <see cref="Button"/>.</summary>
+    /// <summary>A button that is being pressed is sized by <see cref="Button"/>, so it stops beckoning.</summary>
     public void OnPress(bool now)
     {
         if (now) Stop();
     }
 
-    /// <summary>A click that nothing listens to lights up this button. What does listen calls <see cref="PlayAll"/> itself if the click does nothing.</summary>
+    /// <summary>
+    /// Makes this button beckon when the player clicks something that takes no clicks. Anything that does take them calls <see cref="PlayAll"/> itself if the
+    /// click does nothing.
+    /// </summary>
     void OnTouch(Touch touch)
     {
         if (touch.Pressed.OrNull() is { } pressed && !pressed.Hears("OnPress") && (!isLast || pressed.GetComponent<WindowCover>() != null) && Waiting.Contains(this)) Play();
     }
 
-    /// <summary>To be called when the player has pressed something that does nothing now: all the buttons that wait for him swell.</summary>
+    /// <summary>Call this when the player has pressed something that does nothing now: all the buttons that the game is waiting for beckon.</summary>
     internal static void PlayAll() => Waiting.ForEach(static button => button.Play());
 
-    /// <summary>The buttons that the player can press now, and on which everything waits.</summary>
+    /// <summary>The buttons that the game is waiting for and that the player can press now.</summary>
     static List<Beckons> Waiting
     {
         get
@@ -77,10 +82,10 @@ public sealed class Beckons : Component
         }
     }
 
-    /// <summary>Whether the button is just beckoning.</summary>
+    /// <summary>Whether the button is beckoning now.</summary>
     [NotData] public bool IsPlaying => rim != null;
 
-    /// <summary>Swells for a moment, if the player can press the button now.</summary>
+    /// <summary>Beckons for a moment, if the player can press the button now.</summary>
     public void Play()
     {
         if (WidgetEvents.InReach(Object)) Light(Stop);
@@ -115,7 +120,7 @@ public sealed class Beckons : Component
         return sprite;
     }
 
-    /// <summary>The button is large from the first moment to the last, and beats meanwhile, so that even a glance catches it.</summary>
+    /// <summary>The button stays large throughout, and pulses, so that even a glance catches it.</summary>
     void Swell(float share)
     {
         var strength = Math.Clamp(Math.Min(share / Coming, (1 - share) / Going), 0, 1);

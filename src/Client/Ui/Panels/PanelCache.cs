@@ -19,13 +19,18 @@ public partial class PanelCache
         public UICacheType cacheType;
         /// <summary>Whether the panel grows and fades as it opens and closes.</summary>
         public bool displayEffect;
-        /// <summary>What the panel waits for when it opens by itself. If it covers the game, it comes neither under the player's fingers nor before an enemy.</summary>
+        /// <summary>
+        /// What the panel waits for when it opens by itself. If it covers the game, it never appears while the player is pressing keys or an enemy is about to
+        /// attack.
+        /// </summary>
         internal Calm WaitsFor { get => covers ? field | Calm.Hands | Calm.Safety : field; private set; }
         /// <summary>Whether the panel keeps keys and touches from the game.</summary>
         public bool covers;
-        /// <summary>Whether the window closes when an enemy's blow begins a fight, and when the player takes a step or strikes. Closing it costs nothing.</summary>
+        /// <summary>
+        /// Whether the window closes when an enemy's hit begins a fight, or when the player walks or attacks. Only for windows that cost nothing to close.
+        /// </summary>
         public bool yields;
-        /// <summary>The conditions of <see cref="WaitsFor"/> as words, as they stand in the panel's file.</summary>
+        /// <summary>The conditions of <see cref="WaitsFor"/> as words, as written in the panel's file.</summary>
         public string waitsFor
         {
             get => $"{WaitsFor}";
@@ -40,7 +45,7 @@ public partial class PanelCache
 
     public readonly Dictionary<int, Entry> panelDict = [];
     public readonly Dictionary<int, bool> panelOriginalVisible = [];
-    /// <summary>The other numbers by which panels go, each with the one under which its panel stands in the list.</summary>
+    /// <summary>Other numbers that also stand for a panel, each with the one under which the panel is listed.</summary>
     readonly Dictionary<int, int> otherNumbers = [];
 
     public SceneObject? this[int id] => GetUICacheObject(id);
@@ -57,7 +62,7 @@ public partial class PanelCache
         }
     }
 
-    /// <summary>Makes another number stand for a panel, or for a piece of it.</summary>
+    /// <summary>Makes another number stand for a panel, or for a part of it.</summary>
     public void ShareEntry(int id, int with) => otherNumbers[id] = with;
 
     public void SavePanelVisibleState(int id, bool vi) => panelOriginalVisible[id] = vi;
@@ -70,7 +75,7 @@ public partial class PanelCache
         entry.panelObject = null;
     }
 
-    /// <summary>Prepares a panel: loads it and puts it in its place, or puts one that was kept back into the interface.</summary>
+    /// <summary>Prepares a panel: loads it and puts it in its place, or puts a stored one back into the interface.</summary>
     public IEnumerator Touch(int panel)
     {
         if (GetUICacheEntry(panel) is not { } entry) yield break;
@@ -86,7 +91,7 @@ public partial class PanelCache
         Ready(panel, entry.panelObject!, shown: true);
     }
 
-    /// <summary>Prepares a panel from a template that the caller has loaded. If that is null, puts a panel that was kept back into the interface.</summary>
+    /// <summary>Prepares a panel from a template that the caller has loaded. If that is null, puts a stored panel back into the interface.</summary>
     public void UILoadComplete(int panel, object? newObj, bool notShowAfterLoad = false)
     {
         if (GetUICacheEntry(panel) is not { } entry) return;
@@ -99,7 +104,7 @@ public partial class PanelCache
 
     static SceneObject Place(Entry entry, SceneObject made)
     {
-        // The panel is switched off until it has its place and size, so that its components don't start before.
+        // The panel stays switched off until it has its place and size, so that its components don't start too early.
         made.SetActive(false);
         made.Name = entry.name ?? made.Name;
         entry.panelObject = made;

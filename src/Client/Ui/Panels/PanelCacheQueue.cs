@@ -26,7 +26,7 @@ public class PanelCacheQueue
     public bool IsInCacheQueue(PanelId id) => infos.Exists(i => i.id == id);
     public void ClearAll() => infos.Clear();
 
-    /// <summary>Removes the panels from the list that have been kept long enough, and returns them. False when there are none.</summary>
+    /// <summary>Removes and returns the panels that have been kept long enough. False if there are none.</summary>
     public bool CheckClearCache(out List<PanelId>? needDestroy)
     {
         var oldest = Clock.Time - CLEAR_UI_HOWTIME_NOUSE;

@@ -20,7 +20,7 @@ sealed class PanelMail : Component
         Deliver();
     }
 
-    /// <summary>Tells the components at once that the panel closes, since it is switched off or destroyed next.</summary>
+    /// <summary>Tells the components immediately that the panel is closing, since it is switched off or destroyed next.</summary>
     public void Closed(PanelMessage message)
     {
         Deliver();

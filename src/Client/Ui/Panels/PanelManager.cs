@@ -15,20 +15,23 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>The panels that are being loaded. A second request for one of them waits for the same load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
-    /// <summary>The panels that the player has asked for by a press, and that don't show yet.</summary>
+    /// <summary>The panels that the player has opened by a press, but that aren't shown yet.</summary>
     readonly HashSet<PanelId> pressedFor = [];
-    /// <summary>The window that the player has last opened from the menu.</summary>
+    /// <summary>The window that the player last opened from the menu.</summary>
     PanelId fromMenu;
 
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
     /// <summary>Opens a panel that the player hasn't asked for, as soon as the conditions in the panel's file hold.</summary>
-    /// <param name="isTrue">Whether what the panel tells is still true; when it isn't, the request is dropped.</param>
+    /// <param name="isTrue">Whether the panel's news is still true; when it isn't, the request is dropped.</param>
     public static void ShowWhenCalm(PanelId panelId, object? data = null, Func<bool>? isTrue = null) =>
         Unasked.Instance.Ask(panelId, data, () => CheckShow(panelId, data), isTrue);
     public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
-    /// <summary>Closes a panel that the player hasn't closed himself, such as the box of a crate that has gone. A press just then still counts for the panel.</summary>
+    /// <summary>
+    /// Closes a panel that the player isn't closing himself, such as the box of a crate that has vanished. If he presses something at that moment, the press
+    /// still counts for the panel.
+    /// </summary>
     public static void TakeAway(PanelId panelId, object? data = null)
     {
         if (GuiMgr.panelCache[(int)panelId].OrNull() is { } panel) Sight.NoteGone(panel);
@@ -36,16 +39,16 @@ public partial class PanelManager : Singleton<PanelManager>
     }
 
     /// <summary>
-    /// To be called when the player opens something from the menu, or presses Escape. What he has opened there before doesn't come any more if it is still loading.
+    /// Call this when the player opens something from the menu, or presses Escape. If the window that he opened before is still loading, it is cancelled.
     /// </summary>
-    /// <param name="next">The window that opens; none for the map and build mode.</param>
-    /// <returns>Whether there was such a window.</returns>
+    /// <param name="next">The window that is opening; none for the map and build mode.</param>
+    /// <returns>Whether anything was cancelled.</returns>
     internal static bool DropAwaited(PanelId next = default)
     {
         var isAwaited = Instance.pressedFor.Contains(Instance.fromMenu);
         if (isAwaited) Close(Instance.fromMenu);
         Instance.fromMenu = next;
-        // He can't have seen yet that somebody begins to speak. Who does so by himself begins again.
+        // The player can't have seen a dialogue that is still loading. If it was opening by itself, it comes back later.
         if (!IsLoading(PanelId.DIALOG)) return isAwaited;
         Unasked.Instance.GiveWay();
         Close(PanelId.DIALOG);
@@ -65,7 +68,10 @@ public partial class PanelManager : Singleton<PanelManager>
     public static bool HasScreenPanel() =>
         LuaUtils.CallLuaFunctionWithSelf("HasScreenPanel", Instance.luaPanelMgr) is [bool has, ..] && has;
 
-    /// <summary>The cross that closes the window, if that is open and nothing more urgent lies over it. While the game waits for the server, it can be closed, too.</summary>
+    /// <summary>
+    /// The cross that closes the window, if the window is open and nothing more urgent covers it. The notice that the game is waiting for the server doesn't
+    /// count.
+    /// </summary>
     internal static SceneObject? CrossOf(PanelId panelId)
     {
         if (!IsPanelOpened(panelId) || GuiMgr.panelCache[(int)panelId]?.Transform.FindBelow("Window/Close") is not { } cross) return null;
@@ -75,8 +81,8 @@ public partial class PanelManager : Singleton<PanelManager>
     }
 
     /// <summary>
-    /// The open windows. All that yield make room at once, from the front one to the first that doesn't. A click beside one that has opened by itself is meant for
-    /// the game, too.
+    /// The open windows. When the player walks, attacks, opens a menu or presses Escape, they close from front to back, up to the first that doesn't yield. If
+    /// the front one opened by itself, a click beside it is meant for the game, too.
     /// </summary>
     internal static readonly Cover Windows = new("a window", static () => YieldingFront() is not { } front ? WindowCover.Shows ? Way.None : null
         : Way.Step | Way.Menu | Way.Attack | Way.Escape | (Unasked.Instance.HasOpened(front) ? Way.Click : Way.None), StepOut);
@@ -88,20 +94,20 @@ public partial class PanelManager : Singleton<PanelManager>
         return !IsPanelOpened(front);
     }
 
-    /// <summary>The front window that closes at a step or a stroke. A window that has just opened by itself stays, so that the player can read it.</summary>
+    /// <summary>The front window that closes when the player walks or attacks. One that has just opened by itself stays, so that he can read it.</summary>
     static PanelId? YieldingFront()
     {
         foreach (var panel in Yielding) if (!Sight.HasJustCome(GuiMgr.panelCache[(int)panel]) && CrossOf(panel) != null) return panel;
         return null;
     }
 
-    /// <summary>The open windows that yield to a step and to a fight.</summary>
+    /// <summary>The open windows that close when the player walks or a fight begins.</summary>
     internal static PanelId[] Yielding => [.. GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields).Select(static entry => (PanelId)entry.Key).Where(IsPanelOpened)];
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
     public static bool IsLoading(PanelId panelId) => Instance.LoadOf(panelId) != null;
-    /// <summary>Whether some panel shows as soon as it has loaded.</summary>
+    /// <summary>Whether any panel is loading, and will be shown then.</summary>
     internal static bool IsLoadingAny => Instance.loadingQueue.Count > 0;
 
     /// <summary>Whether the player has opened a window that is still loading.</summary>
@@ -114,7 +120,7 @@ public partial class PanelManager : Singleton<PanelManager>
         }
     }
 
-    /// <summary>Whether a loading screen hides the game: that of a journey, or the one with the names of those who meet.</summary>
+    /// <summary>Whether a loading screen hides the game, either a journey's or the one that introduces the fighters of a duel.</summary>
     internal static bool IsLoadingShown => IsPanelOpened(PanelId.SWITCHLOADING) || IsPanelOpened(PanelId.LOADING);
 
     public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true } go && !IsHiding(go);
@@ -134,16 +140,14 @@ public partial class PanelManager : Singleton<PanelManager>
         else Show(panelId, data);
     }
 
-    /// <summary>
-    /// Shows the panel, whoever has asked for it. If that wasn't the player by a press, he hasn't seen it yet, and his next press is meant for something else.
-    /// </summary>
+    /// <summary>Shows the panel. If the player hasn't opened it by a press, he can't have seen it yet, and his next press is meant for something else.</summary>
     void Show(PanelId panelId, object? data)
     {
         var go = panelCache[(int)panelId];
         var isWished = pressedFor.Remove(panelId);
         if (panelCache.GetUICacheEntry((int)panelId) is { covers: true } && go != null)
         {
-            // The keys now belong to the window that the player has opened from his chat, and not to the line behind it.
+            // The player has opened this window while chatting, so his keys now belong to it, and no longer to the chat line behind it.
             if (isWished) InputField.Leave();
             else Sight.NoteCome(go);
         }
@@ -171,7 +175,7 @@ public partial class PanelManager : Singleton<PanelManager>
             // The panel was closed while it was loading, so it isn't shown.
             if (wait.Cancelled) yield break;
             var next = LoadOf(panelId);
-            // The panel has loaded, but the request that has loaded it shows it only in the next frame.
+            // The panel has loaded, but the request that loaded it shows it only in the next frame.
             if (next == wait) yield return null;
             wait = next;
         }
@@ -185,7 +189,7 @@ public partial class PanelManager : Singleton<PanelManager>
         var go = panelCache[(int)panelId];
         if (go is { ActiveSelf: true } && !IsHiding(go))
         {
-            // Without a press of the player's, the window closes by itself.
+            // The player hasn't pressed anything, so the window is closing by itself.
             if (!Sight.IsPressing && panelCache.GetUICacheEntry((int)panelId) is { covers: true }) Sight.NoteGone(go);
             NoticePanelMsg(go, panelId, data, false);
             SetUIVisible(panelId, go, false);
@@ -196,9 +200,7 @@ public partial class PanelManager : Singleton<PanelManager>
         CoroutineMgr.Instance.CancelCoroutine(load);
     }
 
-    /// <summary>
-    /// Whether the player is typing into a field of that panel. A field in which nothing stands yet counts only when a lost line has interrupted him.
-    /// </summary>
+    /// <summary>Whether the player is typing into a field of that panel. An empty field counts only if a lost connection has interrupted him.</summary>
     public static bool IsTypedIn(PanelId panelId) => Keys.Typing && GuiMgr.panelCache[(int)panelId].OrNull()?.GetComponentsInChildren<InputField>()
         .Any(field => field.IsSelected && (field.Value != "" || MoxMain.Instance.FollowsReconnect)) == true;
 

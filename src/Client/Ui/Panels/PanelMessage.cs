@@ -24,7 +24,7 @@ public class PanelMessage
         _ => [],
     };
 
-    /// <summary>A value as a number, whatever its type; 0 when it is no number.</summary>
+    /// <summary>A value as a number, whatever its type; 0 if it isn't one.</summary>
     internal double Number(int index) =>
         Values.ElementAtOrDefault(index) is IConvertible n and not string ? n.ToDouble(CultureInfo.InvariantCulture) : 0;
 }

@@ -7,7 +7,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public static ScreenArea Of(Transform space, Vector2 min, Vector2 max) => new(PanelSpace.ToScreen(space, min), PanelSpace.ToScreen(space, max));
 
-    /// <summary>Whether something that shows of a plate is at that point of the screen.</summary>
+    /// <summary>Whether a visible part of the plate is at that point of the screen.</summary>
     public static bool IsAt(Vector2 screen, SceneObject plate)
     {
         foreach (var widget in plate.GetComponentsInChildren<Widget>())
@@ -34,7 +34,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public bool LiesIn(ScreenArea other) => Low.X >= other.Low.X && Low.Y >= other.Low.Y && High.X <= other.High.X && High.Y <= other.High.Y;
 
-    /// <summary>The area beside the things that it overlaps, at the same height.</summary>
+    /// <summary>This area, moved sideways until it is clear of the things that it overlaps.</summary>
     public ScreenArea Beside(List<ScreenArea> things)
     {
         var at = this;
@@ -72,7 +72,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     /// The places that have been tried, in whole pixels. Without this list, the search could go back and forth between two obstacles for ever.
     /// </summary>
     static readonly HashSet<(int, int)> seen = [];
-    /// <summary>A move sideways counts double: a name beside its thing could be taken for the name of a neighbour.</summary>
+    /// <summary>Moves sideways count double, since a name beside its thing could be taken for a neighbour's.</summary>
     static readonly Vector2 sideways = new(2, 1);
 
     void Try(ScreenArea from, Vector2 way)

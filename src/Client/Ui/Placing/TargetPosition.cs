@@ -3,7 +3,7 @@ namespace Mox.GUI.HUD;
 /// <summary>Keeps its object above a unit or another point of the world, at the same size as the contents of panels.</summary>
 public class TargetPosition : Component
 {
-    /// <summary>To hide the object, it is put this far behind everything that the interface's camera can see.</summary>
+    /// <summary>The object is hidden by moving it this far behind everything that the interface's camera can see.</summary>
     const float OutOfSight = 10000;
 
     public Transform? target;

@@ -1,11 +1,11 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>What a text over the world does when something else is in its place. Texts choose their places in the order of these values.</summary>
+/// <summary>How a text in the world makes room when something else is in its place. Texts are placed in the order of these values.</summary>
 public enum MakesRoom
 {
     /// <summary>
-    /// For the plate with a unit's name and health bar, and for what is said of things. Unless it is that of another player's hero, it hides when it would cover the
-    /// interface, or when the unit or thing itself is off the screen; a name also hides when it would cover the hero or another text.
+    /// For the plate with a unit's name and health bar, and for the labels of things. A plate hides when it would cover the interface, or when its unit or
+    /// thing is off the screen, unless it is that of another player's hero. A name also hides when it would cover the hero or another text.
     /// </summary>
     ByHiding,
     /// <summary>The text moves only as far as is necessary to keep it on the screen and off the interface.</summary>
@@ -15,19 +15,20 @@ public enum MakesRoom
 }
 
 /// <summary>
-/// A text that belongs to a thing in the world or on the map. A <see cref="TargetPosition"/> on the same object says where the thing is. Beyond the left or right
-/// edge of the screen the text hides with it, instead of being cut off there.
+/// A text that belongs to a thing in the world or on the map. A <see cref="TargetPosition"/> on the same object says where the thing is. When the thing leaves
+/// the screen on the left or right, its text hides instead of being cut off.
 /// </summary>
 public sealed class WorldLabel : Component
 {
     /// <summary>The size of a unit's plate, with its bar and its name.</summary>
     const float LeastWidth = 66, Height = 30;
-    /// <summary>The width of a thing's bar, with the sign for its repair beside it, and how far that reaches below it.</summary>
+    /// <summary>The width of a thing's bar with the repair sign beside it, and how far that sign reaches below the bar.</summary>
     const float ThingWidth = 122, ThingDepth = 13;
     /// <summary>The hero's width on the screen, as a share of his height there.</summary>
     const float BodyWidth = 0.4f;
     /// <summary>
-    /// The names of two heroes keep their order until the one with the upper name stands lower on the screen by this. Else they would flicker over heroes who run side by side.
+    /// The names of two heroes swap their order only when the hero with the upper name stands lower on the screen by this many pixels. Otherwise, the names
+    /// would flicker when heroes run side by side.
     /// </summary>
     const float SameHeight = 6;
     static readonly Vector3 away = new(0, 0, -10000);
@@ -46,7 +47,8 @@ public sealed class WorldLabel : Component
 
     public MakesRoom way;
     /// <summary>
-    /// How far a text that moves away may go, as a multiple of its height; 0 for any distance. Farther off it would seem to name something else, so it hides.
+    /// How far a text may move away, as a multiple of its height; 0 for any distance. If that isn't far enough, the text hides, since it would seem to belong
+    /// to something else.
     /// </summary>
     public float farthest;
     public Widget label = null!;
@@ -116,7 +118,7 @@ public sealed class WorldLabel : Component
     void Hide()
     {
         var (unit, area) = (GetComponent<TargetPosition>()?.unit, Plate);
-        // The name of another player's hero stays, since it says where he is. Any other would seem to belong to nobody if only the name were on the screen.
+        // The name of another player's hero stays when he is off the screen, since it shows where he is. Any other name would seem to belong to nobody.
         var stays = unit is { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId;
         if (!stays && (area.MeetsAny(buttons.Now) || unit != null && BubbleMsg.KeepsClear.HidesPlate(area) || !(unit == null ? IsPinInPicture : IsInPicture(unit))))
         {
@@ -128,7 +130,8 @@ public sealed class WorldLabel : Component
         if (free != area) Shift(area, free.Low - area.Low);
         if (unit == null)
         {
-            // The player's own name gives way to what is said of a thing, as it does to any other name but those of heroes. A bar gives way to those.
+            // The player's own name makes room for a thing's label, as it does for any name that isn't another hero's. A bar without a label hides if it would
+            // cover a hero's name.
             var isBar = !label.Object.ActiveSelf;
             var half = (isBar ? ThingWidth : label.Width) / 2f;
             var sign = ScreenArea.Of(Transform, new(-half, -ThingDepth), new(half, Height));
@@ -141,7 +144,7 @@ public sealed class WorldLabel : Component
         if (speech is { Object.ActiveInHierarchy: true }) PlaceSpeech(speech);
     }
 
-    /// <summary>Moves what the unit says beside what would cover it, but never so far that somebody else would seem to speak.</summary>
+    /// <summary>Moves a unit's speech sideways, clear of the buttons, but never so far that somebody else would seem to be speaking.</summary>
     void PlaceSpeech(Widget words)
     {
         var place = words.Transform;
@@ -158,7 +161,7 @@ public sealed class WorldLabel : Component
     static bool IsInPicture(BaseUnit unit) =>
         Data.MainCamera is not { } eye || BodyOf(unit, eye).Meets(new(Vector2.Zero, new(Screen.Width, Screen.Height)));
 
-    /// <summary>Moves the plate, which is in that area, by so many pixels.</summary>
+    /// <summary>Moves the plate, which covers that area, by this many pixels.</summary>
     void Shift(ScreenArea area, Vector2 way) =>
         Transform.LocalPosition += PanelSpace.OfScreen(Transform.Parent!, area.Low + way) - PanelSpace.OfScreen(Transform.Parent!, area.Low);
 
@@ -176,7 +179,7 @@ public sealed class WorldLabel : Component
         heroPlates.Add(this);
     }
 
-    /// <summary>The plate's area up to the upper edge of the name, which is higher over a health bar than alone.</summary>
+    /// <summary>The plate's area up to the top of the name, which is higher when there is a health bar below it.</summary>
     ScreenArea ToNamesTop => PlateArea(label.Width) is var plate && Area is { } name ? plate with { High = Vector2.Max(plate.High, name.High) } : plate;
 
     /// <summary>Where the plate with the unit's name and health bar is.</summary>
@@ -189,9 +192,9 @@ public sealed class WorldLabel : Component
     }
 
     /// <summary>
-    /// Whether the unit's name is shown. If names overlap, the same one is always hidden, so that they don't flicker. The names of heroes never hide each other. The own
-    /// one gives way to those of people and creatures, since the player knows it, and those give way to the names of other heroes. In a fight it is hidden, or it
-    /// would cover the enemy in front of him.
+    /// Whether the unit's name is shown. Where names overlap, it is always the same one that hides, so that they don't flicker. Heroes' names never hide each
+    /// other. The player's own gives way to those of people and creatures, since he knows it, and those give way to the names of other heroes. During a fight,
+    /// his own is hidden, since it would cover the enemy in front of him.
     /// </summary>
     bool MayShowName(BaseUnit unit)
     {
@@ -242,7 +245,7 @@ public sealed class WorldLabel : Component
         if (leader != null) DrawLine(leader, min + place.LocalPosition.AsVector2(), max + place.LocalPosition.AsVector2());
     }
 
-    /// <summary>Finds the text a place near the wanted one, and keeps it free from later texts. Null when there is no room near enough.</summary>
+    /// <summary>Finds a place for the text near the wanted one, and keeps later texts away from it. Null if there is no room close enough.</summary>
     ScreenArea? TakePlace(ScreenArea wanted)
     {
         if (movingFrame != Clock.Frame)

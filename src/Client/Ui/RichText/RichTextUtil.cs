@@ -78,7 +78,7 @@ public static partial class RichTextUtil
             {
                 '<' => true,
                 '=' => ReadName(word),
-                // A space or a ">" that follows another space ends no word.
+                // A space or a ">" that follows another space doesn't end a word.
                 _ when i >= 2 && view[i - 1] == ' ' => true,
                 _ => EndParameter(word),
             };
