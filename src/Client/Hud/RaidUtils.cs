@@ -6,7 +6,7 @@ public static class RaidUtils
     public static bool CheckInHomeRaid(uint raidId) => raidId == RaidConfig.Home;
     public static bool CheckInWorldRaid(uint raidId) => raidId == RaidConfig.World;
 
-    /// <summary>Whether the raid is a place for fights. A raid that is shared with other players counts only while the own hero is fighting.</summary>
+    /// <summary>Whether the raid is a place for fighting. A raid that is shared with other players counts only while the player's hero is fighting.</summary>
     public static bool CheckInBattleRaid(uint raidType, uint raidId)
     {
         if (raidId == RaidConfig.LingRaid || raidId == RaidConfig.xinshoustart) return false;

@@ -10,7 +10,7 @@ public sealed class SettingViewPanel : BasePanel
 
     public Slider? musicSlider, soundEffectSlider, fightTalkSlider;
     public SceneObject? musicCheck, soundEffectCheck, fightTalkEffectCheck, autoPlayDialogCheck, changeGameViewCheck;
-    /// <summary>The buttons for the quality of the picture, the lowest first.</summary>
+    /// <summary>The buttons for the graphics quality, the lowest first.</summary>
     public Toggle[] qualities = [];
 
     static Game.GameProfile Profile => Data.gameProfile;

@@ -10,7 +10,7 @@ public partial class BubbleMsg
     const float LANTERN_DISP_AREA_WIDTH = 753.24f, LANTERN_DISP_AREA_OFF_WIDTH = 10;
     const int BillboardMargin = 40, BillboardHeight = 50, EdgeMargin = 20;
 
-    /// <summary>Whether the lines of the notice are as long as they may be over a window.</summary>
+    /// <summary>Whether the notice's lines have been fitted to the room over a window.</summary>
     bool isFittedAside;
     bool isLanternMove;
     Panel? lanternPanel;
@@ -42,7 +42,7 @@ public partial class BubbleMsg
         _ => null,
     };
 
-    /// <summary>Over a window at the edge of the screen there may be too little room for a long text, which then moves inwards.</summary>
+    /// <summary>Moves a long text inwards if it would reach beyond the edge of the screen, as it may over a window at the side.</summary>
     void StayOnScreen()
     {
         if (Reach is not var (left, right) || Transform.Parent is not { } space) return;
@@ -52,8 +52,8 @@ public partial class BubbleMsg
     }
 
     /// <summary>
-    /// Breaks a notice into several lines that would be wider than the screen, or reach over the goals at its side. Over a window, which covers those, there is
-    /// room for one line, up to the menu at the other side.
+    /// Breaks a notice into several lines if it would be wider than the screen or cover the goals at the side. Over a window, which covers the goals anyway, a
+    /// line may reach as far as the menu on the other side.
     /// </summary>
     void FitBillboard()
     {
@@ -63,7 +63,7 @@ public partial class BubbleMsg
         var screen = (PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X;
         var room = Math.Min(isFittedAside ? OverWindow : BesideGoals, (int)screen - 2 * BillboardMargin);
         label.Overflow = Overflow.Free;
-        // The lines are about as long as each other, so that none has a single word.
+        // All lines are about equally long, so that none consists of a single word.
         if (label.Width > room) (label.Overflow, label.Width) = (Overflow.Height, Math.Min(room, label.Width / (label.Width / room + 1) + Word));
         (back.Width, back.Height) = (label.Width + BillboardMargin, Math.Max(BillboardHeight, label.Height + LineMargin));
     }
@@ -109,14 +109,14 @@ public partial class BubbleMsg
 
     public override void FrameStep()
     {
-        // A window has opened or closed while the notice shows.
+        // A window has opened or closed since the notice appeared.
         if (msgType == MsgType.BILLBOARD && isFittedAside != BubbleMsgPanel.IsAside(Object)) FitBillboard();
         StayOnScreen();
         RunLantern();
         if (msgType == MsgType.CHAT_BUBBLE && (Controller.ChatBubbleController.IsSilenced || IsCovered)) ForceFinish();
     }
 
-    /// <summary>Whether a high window leaves the text no room above or below it.</summary>
+    /// <summary>Whether a tall window leaves the text no room above or below it.</summary>
     bool IsCovered => Object.GetComponentInParent<StepsAside>()?.IsTaken(Transform.LocalPosition) == true;
 
     /// <summary>Moves a marquee from the right edge until its end has disappeared on the left.</summary>

@@ -61,7 +61,7 @@ public sealed partial class BubbleMsg : Component
         label?.Transform.Parent?.LocalScale = Vector3.One;
     }
 
-    /// <summary>The same text has come once more: it swells for a moment, so that the player sees that, and shows for its whole time again.</summary>
+    /// <summary>Called when the same text is due again. It swells for a moment, so that the player notices, and then stays for its full time once more.</summary>
     public void Renew()
     {
         const float Seconds = 0.3f, Growth = 0.16f;
@@ -79,7 +79,7 @@ public sealed partial class BubbleMsg : Component
 
     public void OnFinish()
     {
-        // This object is kept for later texts, and must not keep a unit in memory that has gone.
+        // This object is kept for later texts, and must not keep a unit in memory after it has gone.
         if (GetComponent<TargetPosition>() is { } follower) follower.unit = null;
         if (GuiMgr.Instance.uiTrans.Alive()) Owner?.Recycle(this);
     }

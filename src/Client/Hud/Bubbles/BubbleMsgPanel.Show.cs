@@ -9,7 +9,7 @@ public partial class BubbleMsgPanel
     readonly MoreSameCacheMgr<MsgType, SceneObject> bubbleCache = new(static o => o.Destroy(), CacheSize);
     int fontLayer = 1;
 
-    /// <summary>The texts of a type that show now. They hang beside their template.</summary>
+    /// <summary>The texts of a type that are showing now. They have the same parent as their template.</summary>
     IEnumerable<BubbleMsg> Shown(MsgType type) =>
         (GetTemplate(type)?.Transform.Parent?.Children ?? [])
             .Select(child => child.Object.GetComponent<BubbleMsg>())
@@ -31,13 +31,13 @@ public partial class BubbleMsgPanel
         if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);
     }
 
-    /// <summary>How many lines have room for gains and errors: over a window's title only one, and none while a notice lies there too.</summary>
+    /// <summary>How many lines there is room for, for gains and errors: over a window's title only one, and none while there is a notice, too.</summary>
     int Lines =>
         !IsAside(itemAddTemplate) ? maxVisiableFixedMsgCount : Shown(MsgType.BILLBOARD).Any() ? 0 : 1;
 
     internal static bool IsAside(SceneObject? text) => text?.GetComponentInParent<StepsAside>() is { IsAside: true };
 
-    /// <returns>Whether the text shows; the player may have switched such texts off.</returns>
+    /// <returns>Whether the text is shown; the player may have switched such texts off.</returns>
     bool ShowMsg(MsgType type, BaseUnit? unit, string context)
     {
         if (!Data.devProfile.isShowBubble || Data.InSimpleChatMode) return false;

@@ -1,21 +1,24 @@
 namespace Mox.GUI.BubbleMsg;
 
-// When the server is going to shut down, a message box says so at the login, and later the marquee at certain moments.
+// Announces that the server will shut down: in a message box at the login, and later at certain moments in the marquee.
 public partial class BubbleMsgPanel
 {
     const string CountdownText = "1001042", Title = "1001043", FinalText = "1001044", Ok = "1000241";
     const string TimerName = GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME;
     const int NoCountdown = -2;
-    /// <summary>The marquee begins its last words so many seconds before the end, since they take some time to run through, and the server then cuts the line.</summary>
+    /// <summary>
+    /// The last announcement starts this many seconds before the shutdown, since it takes some time to run through the marquee, and the server then
+    /// disconnects.
+    /// </summary>
     const float LastWords = 4;
 
-    /// <summary>How many seconds before the shutdown the marquee tells of it, the earliest moment first; and which of these moments is next.</summary>
+    /// <summary>How many seconds before the shutdown the marquee announces it, the earliest moment first; and which of these moments is next.</summary>
     int[] lanternDispStepTime = [];
     int currentLanternDispStep = NoCountdown;
 
     static Timer? ShutdownTimer => TimeManager.Instance?.SearchTimerByName(TimerName);
 
-    /// <param name="targetTime">When the server shuts down, in seconds of its time; below -1 when it doesn't.</param>
+    /// <param name="targetTime">When the server shuts down, in seconds of its time; below -1 if it doesn't.</param>
     public void RegisterShutdownNotice(int targetTime, bool isLogin)
     {
         // The time is stored so that the countdown goes on in the next scene.
@@ -69,7 +72,7 @@ public partial class BubbleMsgPanel
             currentLanternDispStep++;
         if (currentLanternDispStep == before) return;
         var step = lanternDispStepTime[currentLanternDispStep - 1];
-        // The marquee leaves out a moment that had passed before the countdown began.
+        // If this moment had passed before the countdown began, the marquee skips it.
         if (left >= step - 0.5f) AddLanternBubbleMsg(LanguageString.GetLang(CountdownText, MinutesAndSeconds(step)));
     }
 

@@ -34,7 +34,9 @@ public sealed partial class BubbleMsgPanel : Component
         if (MoxMain.Instance is { canEnterGame: true }) RegisterShutdownNotice(Data.targetShutdownNoticeTime, true);
     }
 
-    /// <summary>Hides all templates, which are only there to be copied. A child with a panel of its own is a group: of that, the parts are hidden.</summary>
+    /// <summary>
+    /// Hides all templates, which are only there to be copied. A child with a panel of its own is a group of templates, so its children are hidden instead.
+    /// </summary>
     void HideTemplates()
     {
         foreach (var child in Transform.Children)
@@ -79,7 +81,7 @@ public sealed partial class BubbleMsgPanel : Component
         }
     }
 
-    /// <summary>The text for an error code of the server; null when the code has none.</summary>
+    /// <summary>The text for an error code of the server; null if the code has none.</summary>
     internal static string? Say(uint errorCode, object?[]? parameters = null) =>
         ErrorCodeConfig.GetConfig(errorCode) is { LanguageId: not 0 and var text } ? Language.LanguageString.GetLang($"{text}", parameters) : null;
 
@@ -98,16 +100,19 @@ public sealed partial class BubbleMsgPanel : Component
     public void LuaAddBillBoardMsg(string content) => AddBubbleMsg(MsgType.BILLBOARD, null, content);
 
     /// <summary>
-    /// Tells of something that the player hasn't just asked for. Much of that may come together when he arrives, so it shows one after the other, when
-    /// he has read where he is.
+    /// Shows a text about something that the player hasn't just asked for. Several may be due when he arrives in a place, so they appear one after the other,
+    /// once he has read the name of the place.
     /// </summary>
-    /// <param name="isTrue">Asked when it is its turn: what is no longer true isn't told.</param>
+    /// <param name="isTrue">Checked when the text is due, which is dropped if it is no longer true.</param>
     public void AddNews(string content, Func<bool>? isTrue = null)
     {
         if (!news.Any(waiting => waiting.Text == content)) news.Enqueue((content, isTrue));
     }
 
-    /// <summary>To be called when a notice isn't to be shown anew so soon. If the player still has it before him, he sees that it has been said again.</summary>
+    /// <summary>
+    /// Call this when a notice is repeated too soon to appear again. If it is still on the screen, it swells, so that the player sees that it has been
+    /// repeated.
+    /// </summary>
     public void Repeat(string content) => Shows(MsgType.BILLBOARD, content)?.Renew();
     public void AddChatBubbleMsg(string content) => AddBubbleMsg(MsgType.CHAT_BUBBLE, null, content);
     public void AddLanternBubbleMsg(string content) => AddBubbleMsg(MsgType.REVOLVING_SCENIC_LANTERN, null, content);

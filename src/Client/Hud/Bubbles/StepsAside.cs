@@ -1,6 +1,6 @@
 namespace Mox.GUI.BubbleMsg;
 
-/// <summary>Sits on a group of short texts, and moves it away from everything that the player has to read or press.</summary>
+/// <summary>Moves the group of short texts on its object away from everything that the player has to read or press.</summary>
 public sealed class StepsAside : Component
 {
     /// <summary>Where the group is while the screen is upright; zero when it is at the same place as on a wide screen.</summary>
@@ -9,12 +9,12 @@ public sealed class StepsAside : Component
     public Vector2 reach = new(-250, 250);
     /// <summary>How far most of the group's texts reach above and below their place.</summary>
     public float height = 25, depth = 25;
-    /// <summary>Whether the group also avoids the frames in which somebody speaks.</summary>
+    /// <summary>Whether the group also avoids frames with speech.</summary>
     public bool heedsWords;
 
     Vector3? home;
 
-    /// <summary>Whether the group had to move, and lies over a window's title, where there is room for one line.</summary>
+    /// <summary>Whether the group had to move, and is now over a window's title, where there is room for only one line.</summary>
     [NotData] public bool IsAside { get; private set; }
 
     public override void FrameStep()
@@ -23,7 +23,7 @@ public sealed class StepsAside : Component
         var place = upright != Vector3.Zero && GuiMgr.Instance.isScreenVertical ? upright : home.Value;
         var lowest = depth + SecondLine;
         IsAside = false;
-        // What has made room for one frame may lie on another then, so each is looked at twice.
+        // The place that is clear of one frame may lie on another, so each frame is checked twice.
         for (var look = 0; look < 2; look++)
             foreach (var kept in KeepsClear.Shown)
             {
@@ -48,24 +48,24 @@ public sealed class StepsAside : Component
 
     bool Avoids(KeepsClear kept) => !kept.hidesPlates && (heedsWords || !kept.words) && !kept.IsLeaving;
 
-    /// <summary>Whether a text that is moved up to this place would cover something again.</summary>
+    /// <summary>Whether a text that is moved up to this place would cover something there, too.</summary>
     internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach, height, depth) != null);
 }
 
-/// <summary>Sits on the frame of a window, of an advice, or of something that is said, or on a button: short texts must not cover it.</summary>
+/// <summary>Marks a button, or the frame of a window, a piece of advice or speech, that short texts must not cover.</summary>
 public sealed class KeepsClear : Component
 {
     /// <summary>
-    /// Gap: how far above or below the frame texts go. OnTitle: how far below its upper edge a line goes when it has to cover the title. Beside: how far to the
-    /// right of the frame texts begin.
+    /// Gap: how far above or below the frame texts are placed. OnTitle: how far below its upper edge a line is placed when it has to cover the title. Beside:
+    /// how far to the right of the frame texts begin.
     /// </summary>
     const float Gap = 19, OnTitle = 38, Beside = 40, HalfLine = 25, Behind = 1000;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
 
-    /// <summary>Whether somebody speaks in this frame. Such frames come and go over the game, and only some texts avoid them.</summary>
+    /// <summary>Whether this frame holds speech. Such frames come and go over the game, and only some texts avoid them.</summary>
     public bool words;
-    /// <summary>Whether a unit's name and health bar hide when this would cover them, as the ring over a crate does. Short texts stay where they are.</summary>
+    /// <summary>Whether a unit's name and health bar hide when they would cover this, such as the ring over a crate. Short texts don't avoid it.</summary>
     public bool hidesPlates;
 
     internal bool IsLeaving => Object.GetComponentInParent<Panel>() is { Leaving: true };
@@ -79,7 +79,7 @@ public sealed class KeepsClear : Component
     HUD.ScreenArea? Area => MathF.Abs(Transform.Position.Z) < Behind && GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) }
         ? HUD.ScreenArea.Of(Transform, min, max) : null;
 
-    /// <summary>Whether somebody speaks in a frame over that part of the screen.</summary>
+    /// <summary>Whether somebody's speech is shown over that part of the screen.</summary>
     internal static bool IsSaidOver(HUD.ScreenArea area)
     {
         foreach (var kept in Shown) if (kept.SaidIn is { } said && area.Meets(said)) return true;
@@ -92,7 +92,7 @@ public sealed class KeepsClear : Component
         return false;
     }
 
-    /// <summary>Adds the areas in which somebody speaks, and the name of the place.</summary>
+    /// <summary>Adds the areas of all speech, and that of the place's name.</summary>
     internal static void AddSaid(List<HUD.ScreenArea> areas)
     {
         foreach (var kept in Shown) if (kept.SaidIn is { } said) areas.Add(said);
@@ -104,15 +104,15 @@ public sealed class KeepsClear : Component
         if (GetComponent<Widget>() is not { Alpha: > 0, Height: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
-        // This frame belongs to something that can't be seen, and waits far behind the middle of the screen.
+        // This frame belongs to something that can't be seen, so it is kept far behind the middle of the screen.
         if (MathF.Abs(min.Z) > Behind) return null;
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + depth || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
-        // Above a window at the left, such as the chat, lies the hero's health, and beside it there is room.
+        // A window on the left, such as the chat, has the hero's health above it, and room beside it.
         if (!words && max.X < place.X) return place with { X = max.X + Beside - reach.X };
         var highest = Edge(1) - height;
         var y = max.Y + Gap + HalfLine < highest ? Math.Min(max.Y + Gap + depth, highest)
             : min.Y - Gap - HalfLine - height > Edge(-1) ? min.Y - Gap - height : Math.Min(max.Y - OnTitle, highest);
-        // Over a narrow frame the texts aren't moved sideways: it may be at the edge of the screen, where they have no room above its middle.
+        // Texts aren't moved sideways over a narrow frame, which may be at the edge of the screen, where there is no room above its middle.
         return new Vector3(words || max.X - min.X < reach.Y - reach.X ? place.X : (min.X + max.X) / 2, y, place.Z);
 
         float Edge(int side) => space.ToLocal(new Vector3(root.Center.X, root.Center.Y + side * root.ActiveHeight / 2, 0)).Y;

@@ -5,10 +5,10 @@ namespace Mox.GUI.HUD;
 /// <summary>The floors, walls and furniture of the home as a plan on the map. Every piece reports itself when the map asks, and when it changes.</summary>
 sealed class HomePlan
 {
-    /// <summary>A thinner wall would hardly be seen on the map, in metres.</summary>
+    /// <summary>The least thickness of a wall on the map, in metres, since a thinner one would hardly be visible.</summary>
     const float Thinnest = 0.5f;
 
-    /// <summary>The pieces in the order in which they are drawn, with the signs of their rows.</summary>
+    /// <summary>The pieces in the order in which they are drawn, with their table rows, which name their signs.</summary>
     readonly List<(BuildingBase Piece, GeneralBuildingConfig Row)> pieces = [];
 
     public void Watch()
@@ -27,7 +27,7 @@ sealed class HomePlan
 
     void Add(Message message)
     {
-        // A drawing of a house that is yet to be built reports itself, too, but isn't shown.
+        // The outline of a house that hasn't been built yet also reports itself, but isn't shown.
         if (message.Body is not BuildingBase piece || piece.GetBuildingBaseType() == BuildingBaseType.None) return;
         pieces.RemoveAll(known => known.Piece == piece);
         if (ItemConfig.GetConfig((uint)piece.GetItemId()) is not { } item) return;
@@ -46,13 +46,13 @@ sealed class HomePlan
         foreach (var (piece, row) in pieces)
         {
             if (piece.GetBuildingGO()?.Transform is not { } model) continue;
-            // Pieces of the house say how they lie on the map; furniture lies as it stands.
+            // The pieces of the house say how to turn them on the map; furniture is turned as it stands in the room.
             var turn = piece.GetMiniMapRotationY() + (piece.GetBuildingBaseType() == BuildingBaseType.Furniture ? model.LocalEulerAngles.Y : 0);
             var size = row.CollisionX > 0 ? Vector2.Max(new(row.CollisionX, row.CollisionZ), new(Thinnest)) : FloorSize;
             chart.Add(row.MiniMapIcon!, new(model.Position.X, model.Position.Z), size * chart.Zoom, Color.White, turn);
         }
     }
 
-    /// <summary>The sign of a floor stands on its corner, so its diagonal counts. Floors overlap a little, or the land would show between them.</summary>
+    /// <summary>A floor's sign stands on its corner, so its size is the floor's diagonal. Floors overlap a little, or the ground would show between them.</summary>
     static Vector2 FloorSize => new(GameConfig.GridLength * MathF.Sqrt(2) * 1.05f);
 }

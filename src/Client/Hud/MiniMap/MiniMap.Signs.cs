@@ -3,7 +3,7 @@ using Mox.Units.Npc;
 
 namespace Mox.GUI.HUD;
 
-// The signs on the map. Those that matter most come last, since they lie on top. This runs in every frame, so it must not make any garbage.
+// The signs on the map. Those that matter most come last, since they are drawn on top. This runs in every frame, so it mustn't allocate memory.
 partial class MiniMap
 {
     static readonly Color plain = Color.White;
@@ -15,7 +15,7 @@ partial class MiniMap
         for (var i = 0; i < people.Count; i++)
             if (people[i] is GatherNpc { CanUseRes: true }) Show("MapPlant", people[i].LocalPosition, 8);
         var units = Data.playerUnits.GetUnits();
-        // The player has been warned of those who are at his walls, and wants to know where they are.
+        // The player has been warned of enemies at his walls, and wants to know where they are.
         var isBesieged = FightManager.IsBesieged;
         for (var i = 0; i < units.Count; i++)
             if (units[i] is BaseUnit { CanUseRes: true, IsDead: false } unit && IsEnemy(unit) && (isBesieged || IsNear(unit.LocalPosition) && CanBeSeen(unit)))
@@ -45,7 +45,7 @@ partial class MiniMap
 
     static bool IsEnemy(BaseUnit unit) => Foes.IsFoe(unit) || unit.ClientData.Type == EntityType.Player && !Foes.IsHarmless(unit);
 
-    /// <summary>Whether the player could see the unit on the screen, too. The map must not tell him of enemies that lie in wait.</summary>
+    /// <summary>Whether the player could also see the unit on the screen. The map must not reveal enemies that lie in wait.</summary>
     static bool CanBeSeen(BaseUnit unit) => !unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.InvisibleS) && GameDataMgr.IsOnScreen(unit);
 
     void Show(string sprite, Vector3 at, float size, float? turn = null, bool stays = false) =>

@@ -1,8 +1,8 @@
 namespace Mox.GUI.HUD;
 
 /// <summary>
-/// Shows on the <see cref="Chart"/> beside it the land around the hero, and on it what he looks for: the small map of the HUD, and the large one of the
-/// whole place. Up is where the camera looks, so that a way on the map is the same way on the screen.
+/// Draws the land around the hero, and what the player is looking for there, on the <see cref="Chart"/> beside it. Used for the small map of the HUD, and for
+/// the large one of the whole place. Up is where the camera looks, so directions on the map match those on the screen.
 /// </summary>
 public sealed partial class MiniMap : Component
 {
@@ -19,7 +19,7 @@ public sealed partial class MiniMap : Component
 
     public override void Awake() => chart = GetComponent<Chart>()!;
 
-    /// <summary>The map is drawn at once: the HUD may have been hidden in another place, whose land would still show for a frame.</summary>
+    /// <summary>Draws the map immediately. Otherwise, it would still show the last place for a frame if the HUD was hidden there.</summary>
     public override void OnEnable()
     {
         home.Watch();
@@ -48,7 +48,7 @@ public sealed partial class MiniMap : Component
         chart.LandMiddle = scene.MiniMapPos is [var x, var z, ..] ? new(x, z) : Vector2.Zero;
     }
 
-    /// <summary>How much wider a turned square is than one that lies straight.</summary>
+    /// <summary>How much wider a turned square is than one whose sides are level.</summary>
     static float Widest(float turn)
     {
         var (sin, cos) = MathF.SinCos(turn * Angles.ToRadians);

@@ -1,12 +1,12 @@
 namespace Mox.GUI;
 
-/// <summary>Shows one notice for a while. However that ends, the queue of notices is told, and shows the next one.</summary>
+/// <summary>Shows one notice for a while. However it ends, the queue of notices is told, and shows the next one.</summary>
 sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? notice = null)
 {
     Routine? running;
     bool shown;
 
-    /// <summary>Shows the object until the steps are done. If the object is still showing, the steps begin anew.</summary>
+    /// <summary>Shows the object until the steps are done. If it is still showing from an earlier call, the steps start over.</summary>
     public void Play(IEnumerator steps)
     {
         running?.Stop();
@@ -30,7 +30,7 @@ sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? n
         Skip();
     }
 
-    /// <summary>To be called when there is nothing to show, so that the queue goes on.</summary>
+    /// <summary>Call this when there is nothing to show, so that the queue continues.</summary>
     public void Skip()
     {
         if (notice is { } type) NoticeUIMsgQueue.Instance?.PanelClose(type);

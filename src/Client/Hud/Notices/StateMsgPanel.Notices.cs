@@ -15,7 +15,7 @@ public partial class StateMsgPanel
     public Sprite? missionCompleted, levelUpEffect;
     /// <summary>How many seconds the number for the hero's strength takes to count to its new value.</summary>
     public float duration = 0.5f;
-    /// <summary>Seconds that the banner of a finished quest stays.</summary>
+    /// <summary>How many seconds the banner of a finished quest stays.</summary>
     public float stayTime = 2.5f;
     public float levelUpEffectStayTime = 0.6f, levelUpEffectDelayTime = 0.8f;
 

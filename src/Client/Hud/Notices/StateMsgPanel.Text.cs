@@ -43,7 +43,7 @@ public partial class StateMsgPanel
 
     public override void FrameStep()
     {
-        // Somebody may speak to the hero on his way. The text then hides with the HUD, and comes back when he goes on.
+        // Somebody may start talking to the hero on his way. The text then hides with the HUD, and comes back when he walks on.
         pureTextRoot?.SetActive(isShowText && GuiMgr.Instance.uiTrans is { Object.ActiveSelf: true });
         if (isShowText && (updateTime += Clock.Delta) > TEXT_UPDATE_INTERNAL) NextDot();
     }

@@ -1,6 +1,9 @@
 namespace Mox.GUI;
 
-/// <summary>Shows news about the hero, one at a time: that he walks somewhere by himself, his strength, a place, a finished quest, a level.</summary>
+/// <summary>
+/// Shows news about the hero, one item at a time: that he is walking by himself, a change of his strength, the place he has entered, a finished quest, a new
+/// level.
+/// </summary>
 public sealed partial class StateMsgPanel : BasePanel
 {
     public enum StateMsgType { NONE, PURE_TEXT, FIGHT_CAPACITY, CAMP_LOGO, QUEST_COMPLETED, LEVEL_UP }

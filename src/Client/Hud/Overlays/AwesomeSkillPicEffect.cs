@@ -1,6 +1,8 @@
 namespace Mox.GUI;
 
-/// <summary>Shows the hero's picture for his greatest skill: it is uncovered frame by frame, then come the skill's name and a white flash.</summary>
+/// <summary>
+/// Shows the hero's picture when he uses his greatest skill. The picture is uncovered frame by frame; then the skill's name and a white flash appear.
+/// </summary>
 public sealed class AwesomeSkillPicEffect : BasePanel
 {
     const int FRAME_SPRITE_COUNT = 6;
@@ -30,7 +32,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
     public Sprite? headSprite, frameSprite, skillNameSprite;
     public TweenPlayer? whiteCoverTweenPlayer;
     public Transform? spriteTweenRoot;
-    /// <summary>How many seconds a frame shows, and for each of the frames a factor by which it shows longer.</summary>
+    /// <summary>How many seconds each frame is shown, and a factor for each frame that makes it longer.</summary>
     public float frameDelta = 0.075f;
     public int[]? frameFactors;
     /// <summary>The numbers of the frames at which the name and the flash begin.</summary>
@@ -126,7 +128,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
         else GuiUtils.PlayTweensReverse(skillNameSprite.Object, true);
     }
 
-    /// <summary>Shows only the part of the head that a picture covers; with null the whole head.</summary>
+    /// <summary>Shows only the part of the head that a picture covers, or the whole head if the picture is null.</summary>
     void Cover(Texture? clip)
     {
         mask.Set("_MaskTex", clip);

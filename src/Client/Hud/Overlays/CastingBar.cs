@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A bar under a text, which fills within the seconds that are passed when it opens. It stays full until it is closed.</summary>
+/// <summary>A bar under a text. It fills within the number of seconds that is passed when it opens, and stays full until it is closed.</summary>
 public sealed class CastingBar : BasePanel
 {
     const string DEFAULT_TEXT = "进行中...";

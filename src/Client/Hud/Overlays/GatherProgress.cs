@@ -3,8 +3,8 @@ using Mox.GUI.HUD;
 namespace Mox.GUI;
 
 /// <summary>
-/// A ring that fills over a thing in the world. It is opened with the seconds, the thing, the height above it and an icon. Two more values,
-/// "true" and the whole time, make it show how long the hero has to wait until he can sleep again. The full ring stays until it is closed.
+/// A ring that fills over a thing in the world. It is opened with the seconds, the thing, the height above it and an icon. Two more values, "true" and the
+/// whole time, make it show how long the hero has to wait until he can sleep again. The ring stays full until it is closed.
 /// </summary>
 public sealed class GatherProgress : BasePanel
 {
@@ -44,7 +44,7 @@ public sealed class GatherProgress : BasePanel
         Draw();
     }
 
-    /// <summary>The thing may be gone before this panel is, so the panel forgets it.</summary>
+    /// <summary>The thing may disappear before this panel does, so the panel lets go of it.</summary>
     public override void OnClose(PanelMessage msg) => _targetPosition?.target = null;
 
     public override void FrameStep()

@@ -40,7 +40,7 @@ public sealed class HurtEffectPanel : BasePanel
             if (isShowHpLackEffect == value) return;
             isShowHpLackEffect = value;
             if (value) Pulse();
-            // The edge fades away from however strong it is at this moment.
+            // The edge fades from its current strength.
             else Play(hpHurt?.Value ?? 0, 0, TweenStyle.Once);
         }
     }

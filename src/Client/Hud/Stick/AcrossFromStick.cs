@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Sits on a part of the HUD at the left or right of the screen, and moves it to the other side while the stick is on the right.</summary>
+/// <summary>Moves its part of the HUD, which is on the left or right of the screen, to the other side while the stick is on the right.</summary>
 public sealed class AcrossFromStick : Component
 {
     bool isSwapped;
@@ -14,7 +14,7 @@ public sealed class AcrossFromStick : Component
         frame.Margins = new Vector4(frame.Margins.Z, frame.Margins.Y, frame.Margins.X, frame.Margins.W);
         foreach (var stack in Object.GetComponentsInChildren<Stack>(includeInactive: true))
         {
-            // Only the large parts change their order. The small ones that lie side by side within a part keep theirs.
+            // Only the large parts swap their order. Small ones that lie side by side within a part keep theirs.
             if (stack.Object != Object && stack.Transform.Parent != Transform) continue;
             if (!stack.Vertical) stack.Reversed = !stack.Reversed;
             else if (stack.Across != Alignment.Center) stack.Across = stack.Across == Alignment.Start ? Alignment.End : Alignment.Start;

@@ -1,9 +1,12 @@
 namespace Mox.GUI;
 
-// What happens when the player pushes the stick: the hero walks, or the mark of a skill moves.
+// What happens when the player pushes the stick: the hero walks, or the marker of a skill moves.
 public partial class ScreenJoystick
 {
-    /// <summary>The stick's angles begin a quarter turn aside. This is a little less, or a push straight up would lie between two directions.</summary>
+    /// <summary>
+    /// The stick's angles start a quarter turn to the side. This is slightly less than that, since a push straight up would otherwise lie exactly between two
+    /// directions.
+    /// </summary>
     const float ScreenTurn = -90.001f;
 
     bool isStickPress, isOnMove, isScreenPanelShow, isPressNotDrag, isPushedByKeys, wasCovered;
@@ -20,10 +23,10 @@ public partial class ScreenJoystick
         }
     }
 
-    /// <summary>The press that has pushed the stick, or that of the last of its keys.</summary>
+    /// <summary>The press that started the current push. Each new key counts as a press.</summary>
     internal int Press { get; private set; }
 
-    /// <summary>Set by scripts whose panel covers the screen: the hero doesn't walk behind it, as behind any window.</summary>
+    /// <summary>Set by scripts while their panel covers the screen, so that the hero doesn't walk behind it.</summary>
     [NotData]
     public bool IsScreenPanelShow
     {
@@ -67,7 +70,7 @@ public partial class ScreenJoystick
         TouchPickMgr.Instance.CheckUnholdSkill(false);
     }
 
-    /// <summary>Lights up the stick with its keys, for who clicks where he wants the hero to go.</summary>
+    /// <summary>Lights up the stick and its keys, for players who click where they want the hero to go.</summary>
     internal void ShowKeys() => joyStick?.GetComponent<Beckons>()?.Play();
 
     public void OnMoveStart()
@@ -112,7 +115,9 @@ public partial class ScreenJoystick
         hero.State.OnMoving(angle, ahead);
     }
 
-    /// <summary>The direction in the world that belongs to a push: pushing the stick to the right walks the hero to the right of the screen.</summary>
+    /// <summary>
+    /// The direction in the world that belongs to a push. If the player pushes the stick to the right, the hero walks to the right of the screen.
+    /// </summary>
     public static float Heading(Vector2 push, float cameraHorizonAngle) =>
         BaseUnitUtils.GetAngleYByDirection(push) + ScreenTurn - cameraHorizonAngle;
 
@@ -124,7 +129,7 @@ public partial class ScreenJoystick
 
     bool TakesKeys => Object.ActiveInHierarchy && !Data.IsLeaveScene && joyStick is not { TakesKeys: false };
 
-    /// <summary>Pushes the stick for the keys; (0, 0) releases it. Does nothing while the stick takes no keys.</summary>
+    /// <summary>Pushes the stick while the player holds keys to walk; (0, 0) releases it. Does nothing while the stick takes no keys.</summary>
     /// <param name="isNew">Whether a key has just gone down.</param>
     public void Push(Vector2 direction, bool isNew = false)
     {

@@ -2,7 +2,7 @@ using Mox.GUI.Common;
 
 namespace Mox.GUI;
 
-/// <summary>The stick by which the player walks his hero, by finger or by keys.</summary>
+/// <summary>The stick with which the player walks his hero, by finger or by keys.</summary>
 public sealed partial class ScreenJoystick : BasePanel
 {
     public enum Mode { NONE, LEFT, RIGHT, SCREEN }
@@ -90,12 +90,12 @@ public sealed partial class ScreenJoystick : BasePanel
         IsScreenPanelShow = false;
     }
 
-    /// <summary>Shows the stick. If it is showing already, the hero goes on walking.</summary>
+    /// <summary>Shows the stick. If it is already showing, the hero keeps walking.</summary>
     public override void OnShow(PanelMessage msg) => IsScreenPanelShow = false;
 
     public override void FrameStep()
     {
-        // What a script has set as IsOnMove lasts until a window comes or goes.
+        // A value of IsOnMove that a script has set lasts until a window opens or closes.
         if (wasCovered != WindowCover.Shows)
         {
             wasCovered = !wasCovered;
@@ -108,7 +108,7 @@ public sealed partial class ScreenJoystick : BasePanel
     void Fade(float alpha) => thumb?.Alpha = alpha;
 }
 
-/// <summary>Sits on a button for choosing how the hero is controlled, and says which way the button stands for.</summary>
+/// <summary>A button for choosing how the hero is controlled. Holds the way that the button stands for.</summary>
 public sealed class JoystickModeButton : Component
 {
     public JoystickMode type;

@@ -1,6 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>A stick for one finger, which the thumb follows within a circle. While it is pushed it reports its direction in every frame.</summary>
+/// <summary>A stick for one finger. The thumb follows the finger within a circle, and while the stick is pushed, it reports its direction in every frame.</summary>
 public sealed class SimpleJoyStick : Component, IHoldsDrag
 {
     public delegate bool IgnorePressDelegate();
@@ -36,7 +36,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
     [NotData] public Action<Vector2>? onMove;
     [NotData] public Vector2 thumbPos;
 
-    /// <summary>Where the finger was. This is measured from the stick, since both move when the window changes its shape.</summary>
+    /// <summary>Where the finger was, measured from the stick, since both move when the window changes its shape.</summary>
     Vector2 lastPlace;
     Vector2 dragged;
     bool isOnDrag, isOnTouch, activated = true, visible = true;
@@ -68,14 +68,14 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         }
     }
 
-    /// <summary>Whether the finger is on the stick that the player sees, and not only on the larger area around it that takes touches.</summary>
+    /// <summary>Whether the finger is on the visible stick, and not just in the larger area around it that takes touches.</summary>
     internal bool IsUnderFinger => Touches.Current is { } touch && PlaceOf(touch).Length() < backGround?.Width / 2;
 
     readonly List<SceneObject> hits = [];
 
     /// <summary>
-    /// Whether the keys may push the stick: it is switched on and shows, no finger holds it, and nothing that fills the screen lies over it. A window
-    /// such as the chat, beside which the game goes on, may cover it for fingers, but not for keys.
+    /// Whether keys may push the stick: it is switched on and visible, no finger is holding it, and nothing that fills the screen covers it. A window such as
+    /// the chat, beside which the game goes on, keeps fingers from the stick, but not keys.
     /// </summary>
     internal bool TakesKeys
     {

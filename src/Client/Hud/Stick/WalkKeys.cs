@@ -1,13 +1,13 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// W A S D push the stick on the screen, so that both walk the hero in the same way. Up on the stick is away from the camera. They also move the map, and the
-/// view while he builds; a key only moves that before which it went down.
+/// Lets W A S D push the stick on the screen, so that keys and fingers walk the hero in the same way. Up on the stick is away from the camera. The keys also
+/// move the map and, while the player builds, the view. A key that is held when one of these opens or closes does nothing until it is pressed again.
 /// </summary>
 public sealed class WalkKeys : Component
 {
     static readonly Key[] all = [Key.W, Key.A, Key.S, Key.D];
-    /// <summary>Whether the map or the view for building was there when each key went down.</summary>
+    /// <summary>Whether the map and build mode were open when each key went down.</summary>
     static readonly Dictionary<Key, (bool, bool)> begunBefore = [];
 
     static (bool, bool) View => (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId), Build.BuildModeMgr.Instance.InBuildMode);
@@ -22,7 +22,7 @@ public sealed class WalkKeys : Component
         if (GUI.GuiMgr.Instance.isOnJoystickMove) Take("walks");
     }
 
-    /// <summary>To be called when a key goes down. False if it is none of these.</summary>
+    /// <summary>Call this when a key goes down. False if it isn't one of these.</summary>
     internal static bool Begin(Key key)
     {
         if (Array.IndexOf(all, key) < 0) return false;
@@ -30,7 +30,7 @@ public sealed class WalkKeys : Component
         return true;
     }
 
-    /// <summary>To be called by whoever moves something by these keys, so that nobody takes a press of them for one that does nothing.</summary>
+    /// <summary>Call this when something has been moved with these keys, so that the press counts as used.</summary>
     internal static void Take(string by)
     {
         foreach (var key in all) Keys.Take(key, by);
@@ -41,7 +41,7 @@ public sealed class WalkKeys : Component
     static bool Moves(Key key) => Keys.Held(key) && begunBefore.GetValueOrDefault(key, View) == View;
 }
 
-/// <summary>Sits on the cover behind a window, which keeps the mouse from the stick. While the cover shows, the keys must not walk the hero either.</summary>
+/// <summary>Marks the cover behind a window, which keeps the mouse from the stick. While it is there, keys must not walk the hero either.</summary>
 public sealed class WindowCover : Component
 {
     static readonly HashSet<WindowCover> shown = [];

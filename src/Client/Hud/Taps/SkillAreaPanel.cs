@@ -1,9 +1,8 @@
 namespace Mox.GUI;
 
 /// <summary>
-/// The ring with which a skill is aimed: the finger that has pressed the skill's button moves a dot in it.
-/// Lifting the finger casts the skill, unless the dot is outside of the ring: then the skill is given up.
-/// If the player holds the button's key instead, the mouse points at the ground.
+/// The ring for aiming a skill. The finger that has pressed the skill's button moves a dot in the ring. Lifting the finger casts the skill, or cancels it if
+/// the dot is outside of the ring. If the player holds the button's key instead, the mouse points at the ground.
 /// </summary>
 public sealed class SkillAreaPanel : Component
 {
@@ -14,7 +13,7 @@ public sealed class SkillAreaPanel : Component
     /// <summary>From the ring's centre to the finger; a length of 1 is at the rim.</summary>
     [NotData] public Vector2 currentDir;
 
-    /// <summary>How many pixels the mouse must move before it aims. A tap without that means the locked target.</summary>
+    /// <summary>How many pixels the mouse must move before it aims. Without that, a tap of the key is meant for the current target.</summary>
     const float Tremble = 12;
     const double LongestTap = 0.4;
 
@@ -26,23 +25,25 @@ public sealed class SkillAreaPanel : Component
     bool isShow, byKey;
     /// <summary>Whether the player has moved the mouse since he pressed the key.</summary>
     bool hasMoved;
-    /// <summary>The skill that the player aimed when he pressed another one, and since when. He goes on with it if that one is refused.</summary>
+    /// <summary>
+    /// The skill that the player was aiming when he pressed another one, and since when. If the other one is refused, he goes on aiming this one.
+    /// </summary>
     (uint Skill, double ShownAt) before;
     static SkillAreaPanel? aiming;
 
     static SkillAreaPanel() => GameLoop.Resetting += static () => aiming = null;
 
-    /// <summary>Whether the player holds the button of a skill, although the hero may not be ready for it yet.</summary>
+    /// <summary>Whether the player is holding a skill's button, even if the hero isn't ready for the skill yet.</summary>
     internal static bool IsHeld => aiming.OrNull() is { isShow: true };
 
     /// <summary>
-    /// Whether the player shows where that skill is to go: he has moved the marker, or holds the button so long that he has seen where it lies. Otherwise he
-    /// means whoever is in reach.
+    /// Whether the player has chosen a place for that skill, either by moving the marker, or by holding the button so long that he has seen where it lies.
+    /// Otherwise, the skill is meant for an enemy in reach.
     /// </summary>
     internal static bool ShowsPlaceFor(uint skill) => aiming.OrNull() is { isShow: true } ring && ring.skillId == skill
         && (ring.currentDir != Vector2.Zero || Clock.UnscaledTime - ring.shownAt >= LongestTap);
 
-    /// <summary>Gives up the skill that the player aims. False when he aims none.</summary>
+    /// <summary>Cancels the skill that the player is aiming. False if there is none.</summary>
     internal static bool GiveUp()
     {
         if (aiming.OrNull() is { isShow: true } ring) ring.End(cast: false);
@@ -59,7 +60,7 @@ public sealed class SkillAreaPanel : Component
         if (!MayBeForNobody)
         {
             if (Data.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
-            // A rider can't use skills, and has now been told to get off his motorbike. Going on would tell him again as long as he holds the button.
+            // A rider can't use skills, and has just been told to get off his motorbike. Continuing would tell him again and again while he holds the button.
             if (Doing.Now is not SkillUse) return;
         }
         if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
@@ -80,12 +81,12 @@ public sealed class SkillAreaPanel : Component
             areaBg.Object.SetActive(true);
         }
         ShowDot(Vector2.Zero);
-        // The player may aim before the hero is ready, and the marker fits the skill only from then on.
+        // The player may start aiming before the hero is ready. The marker only gets the skill's size now.
         if (SkillConfig.GetConfig(skillId) is { } skill) FightManager.Projector?.SetProjectorScale(skill.EffectArea, skill.Range, skill.IsFixedRange);
         Data.SetMousePositionAndDir(Vector2.Zero, 0, true);
     }
 
-    /// <summary>To be called when a skill's button is pressed.</summary>
+    /// <summary>Call this when a skill's button is pressed.</summary>
     public void Press(uint skill, Vector3 button)
     {
         if (isShow && skill == skillId) return;
@@ -98,7 +99,7 @@ public sealed class SkillAreaPanel : Component
         if (byKey) areaBg?.Object.SetActive(false);
     }
 
-    /// <summary>To be called when a skill's button is released by its key. The ring itself watches a finger.</summary>
+    /// <summary>Call this when the key of a skill's button is released. The ring itself notices when a finger is lifted.</summary>
     public void Release(uint skill)
     {
         if (skill == before.Skill) before = default;
@@ -123,15 +124,15 @@ public sealed class SkillAreaPanel : Component
         Data.SetMousePositionAndDir(aim, aim.Length(), false);
     }
 
-    /// <summary>Until the player moves the marker, it lies on whoever a tap would strike.</summary>
+    /// <summary>The unit that a tap would hit. The marker stays on it until the player moves the marker.</summary>
     BaseUnit? Target => currentDir == Vector2.Zero && SkillConfig.GetConfig(skillId) is { } skill ? FightManager.TargetFor(skill) : null;
 
-    /// <summary>Whether the hero would leave his work for a skill that meets nobody. He waits until the player shows him a place, or lets go.</summary>
+    /// <summary>Whether the hero would interrupt his work for a skill that hits nobody. He waits until the player chooses a place or lets go.</summary>
     bool MayBeForNobody => SkillConfig.GetConfig(skillId) is { } skill && SkillUse.ObjectionTo(skill) != null;
 
     /// <summary>
-    /// Goes on aiming after a cast has ended it, when the hero wasn't ready for the skill yet, or when he has done what the player wished meanwhile.
-    /// False if the player has to give the skill up: for a card that he aims now, on the motorbike, or when the hero is dead.
+    /// Continues aiming when the skill has stopped being selected, because the hero wasn't ready for it or has done something else meanwhile. False if the
+    /// player has to give the skill up: because he is now aiming a card, the hero is on his motorbike, or the hero is dead.
     /// </summary>
     bool AimAgain()
     {
@@ -140,19 +141,19 @@ public sealed class SkillAreaPanel : Component
         return true;
     }
 
-    /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>
+    /// <summary>Moves the dot to match the ground under the mouse, as far as the skill reaches.</summary>
     void Point(Vector2 mouse)
     {
         hasMoved |= Vector2.Distance(mouse, pressedAt) >= Tremble;
         currentDir = Vector2.Zero;
-        // A mouse that rests aims only while nobody is in reach whom the player may mean, and not for a tap.
+        // A mouse that hasn't moved aims only if the key is held for longer than a tap and nobody in reach could be the target.
         if (!hasMoved && (Target != null || Clock.UnscaledTime - shownAt < LongestTap)) return;
         if (Data.myPlayerUnit is not { CanUseRes: true } me || Data.MainCamera is not { } camera) return;
         var ground = new Plane(Vector3.UnitY, -me.LocalPosition.Y);
         currentDir = Toward(BaseUnitUtils.ScreenPointToWorldPointOnPlane(new Vector3(mouse, 0), ground, camera));
     }
 
-    /// <summary>Where the dot stands for that place. If the skill doesn't reach so far, it stands for the farthest place in that direction.</summary>
+    /// <summary>The dot's position for a place in the world. If that is too far away for the skill, the farthest place in that direction.</summary>
     static Vector2 Toward(Vector3 place)
     {
         const float AlmostAll = 0.99f;
@@ -165,7 +166,7 @@ public sealed class SkillAreaPanel : Component
     void Aim(Vector2 finger)
     {
         if (areaBg == null) return;
-        // When the window has changed its shape, the ring is moved to the finger, so that the dot stays where it was in it.
+        // If the window has changed its shape, the ring moves under the finger, so that the dot keeps its place in the ring.
         if (window != (Screen.Width, Screen.Height))
             areaBg.Transform.Position = areaBg.Transform.ToWorld(PanelSpace.OfScreen(areaBg.Transform, finger) - new Vector3(currentDir * radius, 0));
         window = (Screen.Width, Screen.Height);
@@ -197,9 +198,9 @@ public sealed class SkillAreaPanel : Component
         areaBg.OrNull()?.Object.SetActive(false);
         // If the skill was refused, its marker still lies on the ground and has to go.
         if (isReady) FightManager.CancelSelectSkill();
-        // The hero staggers, or is in a stroke, so the skill has to wait.
+        // The hero is staggering or in the middle of a swing, so the skill has to wait.
         if (cast && !isReady) FightManager.PressSkill(skillId, 0, Target == null ? Data.SkillMouseWorldPosition : null);
-        // The dot of the ring is gone. Without this, the ring that shows the weapon's reach would go on changing its colour for it.
+        // The ring's dot is gone. Otherwise, the ring that shows the weapon's reach would keep changing its colour to match it.
         Data.currentDirMagnitude = 0;
         if (refusal == null || before is not { Skill: not 0 } last) return;
         Press(last.Skill, default);

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Marks where a skill that is cast by touch will land. The mark follows the pointer, and goes when the finger is lifted.</summary>
+/// <summary>Marks where a skill that is cast by touch will land. The marker follows the pointer, and disappears when the finger is lifted.</summary>
 public sealed class TouchCastIcon : BasePanel
 {
     public SceneObject? icon;

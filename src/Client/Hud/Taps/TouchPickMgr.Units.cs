@@ -37,9 +37,9 @@ public partial class TouchPickMgr
     /// <summary>Selects the NPC. If the hero is too far away to talk to him, he walks there first.</summary>
     public void OnHitNpc(ulong npcPid)
     {
-        // While fire falls, the player shows where.
+        // While fire is falling, a click only chooses where.
         if (Data.touchCast == TouchCastType.Screen) return;
-        // Mara and the player's dog belong to the server, and have a plate all the same.
+        // Mara and the player's dog are units sent by the server rather than NPCs, but can be clicked all the same.
         if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc)
         {
             if (Data.GetPlayerUnit(npcPid) is (NpcUnit or PetUnit) and var unit) unit.OnHit();
@@ -54,13 +54,13 @@ public partial class TouchPickMgr
         Doing.Wish(DeedWith(npcPid));
     }
 
-    /// <summary>Talking to an NPC, or what else the hero does with him.</summary>
+    /// <summary>What the hero does with an NPC, such as talking to him.</summary>
     internal static Deed DeedWith(ulong npcPid)
     {
         return new(hero => Npc() is not { } npc ? Refusal.Plain : npc.Objection(hero) ?? (NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition)),
             () =>
             {
-                // After a lost line the NPC is another object than the one that was clicked, so it is looked up again.
+                // After a lost connection, the NPC is a different object from the one that was clicked, so it is looked up again.
                 (GuiMgr.Instance.ActiveNpc = Npc())!.OnHit();
                 GatherMgr.Instance.StayWith(npcPid);
             }, (long)npcPid);

@@ -3,9 +3,9 @@ namespace Mox.GUI;
 /// <summary>Handles touches of the world: a tap selects the unit under it. Touches that begin on a widget are ignored.</summary>
 public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
 {
-    /// <summary>Seconds for which the hero stands still after a tap on a unit, so that the tap isn't taken for a push of the stick.</summary>
+    /// <summary>How many seconds the hero stands still after a tap on a unit, so that the tap isn't taken for a push of the stick.</summary>
     const float StandStill = 0.5f;
-    /// <summary>How many pixels a finger may move in a tap.</summary>
+    /// <summary>How many pixels a finger may move during a tap.</summary>
     const float Click = 20;
 
     /// <summary>The number of the card that scripts drag over the world; -1 for none. Touches are ignored until the card has been dropped.</summary>
@@ -13,7 +13,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     public bool holdOnSkillFlag, allowClickCastSkill;
 
     bool listens;
-    /// <summary>The touch that has selected the NPC. Any other touch of the world hides the circle under him.</summary>
+    /// <summary>The touch that has selected the NPC. Any other touch of the world hides the circle under the NPC.</summary>
     Touch? choice;
     /// <summary>The last touch of the world, and what lay there when it began.</summary>
     (Touch Touch, Clickable? Thing) last;
@@ -72,12 +72,12 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void Begin(Touch touch)
     {
         Data.mousePosition = new Vector3(touch.Position, 0);
-        // While the player builds, a tap means his home. The scripts hear of it all the same.
+        // While the player is building, a tap is meant for his home. Scripts are still told about it.
         if (BuildModeMgr.Instance.InBuildMode) return;
-        // A hero who has been taunted can only aim at the unit that has taunted him.
+        // A taunted hero can only aim at the unit that has taunted him.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) CurrentTarget.Aim = 0;
         last = (touch, GatherMgr.Instance.MeantAt(PointMeant(touch)));
-        // While fire falls, a click only shows where, and doesn't let go the hero's target.
+        // While fire is falling, a click only chooses where, so the hero keeps his current target.
         if (Data.touchCast != TouchCastType.Screen && last.Thing?.Unit != CurrentTarget.Person) CurrentTarget.LetGo();
         if (last.Thing is not { Unit: { } unit } somebody) return;
         if (unit is BaseNpc) choice = touch;
@@ -115,7 +115,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         Data.mousePosition = Vector3.Zero;
         if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && last.Touch == touch)
         {
-            // The hero doesn't walk to where the player clicks, so the stick shows how he does.
+            // Clicking the ground doesn't make the hero walk there, so the stick shows the player how to walk.
             if (last.Thing == null) GuiMgr.Instance.screenJoystick?.ShowKeys();
             else if (last.Thing.Unit == null) last.Thing.Answer();
         }
