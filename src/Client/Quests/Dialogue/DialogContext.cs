@@ -7,7 +7,7 @@ public sealed class DialogContext : Component
 
     public Label? sayer;
     public Sprite? sayerBg;
-    /// <summary>A label for each line of the text. Each label lies in a frame that cuts off what isn't typed yet.</summary>
+    /// <summary>A label for each line of the text. Each label lies in a frame that cuts off whatever hasn't been typed yet.</summary>
     public Label[] contexts = [];
     /// <summary>The backgrounds of the lines; the list may be empty.</summary>
     public Sprite[] contextsBgs = [];
@@ -60,7 +60,7 @@ public sealed class DialogContext : Component
     public void ShowTextImmediately()
     {
         (isShowAni, nowShowIndex) = (false, 0);
-        // The frame is two units wider than the text, since the last letter may be a little wider than it was measured.
+        // The frame is two units wider than the text, since the last letter may be a little wider than measured.
         for (var i = 0; i < showContextLine; i++) Reveal(i, contextsWidth[i] + 2, isVisible: true);
         GuiMgr.Instance.dialogPanel?.ShowTextEnd();
     }

@@ -16,7 +16,9 @@ static class DialogLines
         return lines is [{ Length: > LineLength }] ? Wrap(text) : [.. lines];
     }
 
-    /// <summary>Breaks a long text. Colour marks don't count as characters. A colour that is open at a line's end begins again in the next.</summary>
+    /// <summary>
+    /// Breaks a long text. Colour marks don't count as characters. A colour that isn't closed by the end of a line is opened again in the next one.
+    /// </summary>
     static List<string> Wrap(string text)
     {
         List<string> lines = [], colors = [];

@@ -5,7 +5,7 @@ namespace Mox.GUI;
 /// <summary>The answers from which the player can choose in a dialogue. Each answer leads to a row of the table Dialog.</summary>
 public sealed class DialogOptionsPanel : BasePanel
 {
-    /// <summary>Subjects, such as quests, that a speaker offers in addition to the answers in his row of the table Dialog.</summary>
+    /// <summary>Subjects, such as quests, that a speaker offers in addition to the answers in the dialogue's row.</summary>
     static (uint Dialog, List<uint>? Ids, List<string>? Names) offer;
 
     public CommonSelectBtnsList list = null!;
@@ -36,11 +36,11 @@ public sealed class DialogOptionsPanel : BasePanel
             return true;
         }, new Vector3(0, texts.Length * list.everyBtnHeight, 0));
         foreach (var button in list.Object.GetComponentsInChildren<CommonSelectBtn>()) button.Name = $"Option{button.index + 1}";
-        // The new buttons get their sizes here, and everything around them is placed by these sizes.
+        // Gives the new buttons their sizes now, since everything around them is placed by these.
         Layouts.Settle(list.Object);
         foreach (var widget in list.Object.GetComponentsInChildren<Widget>()) widget.ResetAnchors();
         list.btnRoot?.Reposition();
-        // The player can't know after which line a question comes, so a press meant for reading on must not choose an answer.
+        // The player can't know after which line a question comes, so a press that was meant for the next line must not choose an answer.
         Sight.NoteCome(list.Object);
     }
 

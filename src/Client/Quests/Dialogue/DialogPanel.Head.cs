@@ -42,7 +42,7 @@ partial class DialogPanel
         }
         lastTextureName = "";
         if (headName == "") yield break;
-        // The player sees his hero as he looks now, as on the HUD.
+        // The player's hero is shown as he looks now, with the same picture as on the HUD.
         Texture? face = isPlayer ? Data.myPlayerUnit?.headViewCamera.OrNull()?.Target : null;
         var isFilmed = face != null;
         if (!isFilmed)

@@ -15,18 +15,18 @@ public sealed partial class DialogPanel : BasePanel
     public DialogContext contexMain = null!;
     public DialogOptionsPanel? options;
 
-    /// <summary>For each row that was shown: the row before it, to which a swipe goes back.</summary>
+    /// <summary>For each row that has been shown, the row before it, to which a swipe goes back.</summary>
     readonly Dictionary<uint, uint> preDialogIdMap = [];
     DialogConfig? curDialogCfg;
-    /// <summary>Whether the next row begins a conversation. Then bars slide in above and below, and the text waits for them.</summary>
+    /// <summary>Whether the next row begins a conversation. If so, bars slide in at the top and bottom, and the text waits for them.</summary>
     bool isShowTopBottomTween = true, waitsForBars, isPlayer, isReply;
-    /// <summary>Whether the next row comes by itself, some time after the whole text shows. A press ends that.</summary>
+    /// <summary>Whether the next row appears by itself some time after the whole text is visible. A press prevents that.</summary>
     bool goesOn;
     ulong nextDialogTimerId;
     double startDragPosX;
     int rowsShown;
 
-    /// <summary>The row that shows now; 0 when there is no conversation.</summary>
+    /// <summary>The row that is showing now; 0 when there is no conversation.</summary>
     [NotData] public uint dialogID { get; private set; }
 
     public override void Awake()
@@ -91,7 +91,7 @@ public sealed partial class DialogPanel : BasePanel
         if (bottomTweenPosition == null) PlayFlyOver();
     }
 
-    /// <summary>Called when the bars are in their places: begins to type the text.</summary>
+    /// <summary>Called when the bars are in place: starts typing the text.</summary>
     public void PlayFlyOver()
     {
         if (!waitsForBars) return;
@@ -99,7 +99,7 @@ public sealed partial class DialogPanel : BasePanel
         contexMain.BegainShow();
     }
 
-    /// <summary>Called when the whole text shows: now the player can go on, or choose an answer.</summary>
+    /// <summary>Called when the whole text is visible: now the player can continue, or choose an answer.</summary>
     public void ShowTextEnd()
     {
         if (curDialogCfg != null) options?.ShowAnswersTo(curDialogCfg);
@@ -110,7 +110,10 @@ public sealed partial class DialogPanel : BasePanel
         if (goesOn && curDialogCfg is { DialogStayTime: var stay }) nextDialogTimerId = TimerMgr.Instance.Delay(stay > 0 ? stay : UsualStay, _ => ShowNextDialog(null));
     }
 
-    /// <summary>Whether the player has to choose an answer. A tap beside the answers is then ignored, since he may only have tapped once too often.</summary>
+    /// <summary>
+    /// Whether the player has to choose an answer. A tap beside the answers then does nothing but light them up, since he may simply have tapped once too
+    /// often.
+    /// </summary>
     bool Asks => options is { Shows: true };
 
     public void DialogViewButtonHandle(ButtonMessage msg)
@@ -134,17 +137,21 @@ public sealed partial class DialogPanel : BasePanel
             isShowTopBottomTween = dialogID == 0;
             GuiUtils.ShowDialog(row.NextDialog);
         }
-        // The row leads to no other one. Without this event the conversation would not end, and the player could never leave it.
+        // This row leads to no other one. Without this event, the conversation wouldn't end, and the player could never leave it.
         if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
     }
 
-    /// <summary>Whether the player would take on a quest by going on, though nobody has asked him. So this line doesn't go on by itself.</summary>
+    /// <summary>
+    /// Whether the player would accept a quest by continuing, without having been asked. If so, this line waits for him instead of continuing by itself.
+    /// </summary>
     bool WouldAgree => !isReply && QuestJournal.TakesOn(dialogID);
 
-    /// <summary>Whether the last line shows whole, so that there is nothing left to which the player could say no.</summary>
+    /// <summary>Whether the last line has been typed to its end, so that there is nothing left for the player to decline.</summary>
     bool IsHeardOut => !contexMain.isShowAni && !waitsForBars && curDialogCfg is { ClosesDialog: true } or { NextDialog: 0 } && !WouldAgree;
 
-    /// <summary>Leaves the conversation, which takes on nothing. If the player has given his answer, or has heard all, what that leads to comes all the same.</summary>
+    /// <summary>
+    /// Leaves the conversation without accepting anything. If the player has already answered, or has heard everything, it ends as if he had read on.
+    /// </summary>
     void Leave()
     {
         CancelAutoPlay();
@@ -166,7 +173,7 @@ public sealed partial class DialogPanel : BasePanel
         GuiUtils.ShowDialog(before);
     }
 
-    /// <summary>Shows the whole text at once. False when it was showing already.</summary>
+    /// <summary>Shows the whole text immediately. False if it was already visible.</summary>
     bool CutTypingShort()
     {
         if (!contexMain.isShowAni && !waitsForBars) return false;
@@ -181,7 +188,7 @@ public sealed partial class DialogPanel : BasePanel
     public void DragEnd(SceneObject go)
     {
         if (Touches.Current is not { } touch || touch.Position.X >= startDragPosX - SwipePixels) return;
-        // The player's swipe ends on the panel's cover. Without this, it would also count as a tap there, which shows the next row.
+        // The swipe ends on the panel's cover, where it would also count as a tap and show the next row.
         touch.NoClick = true;
         if (!preDialogIdMap.ContainsKey(dialogID)) return;
         CancelAutoPlay();
@@ -194,7 +201,9 @@ public sealed partial class DialogPanel : BasePanel
         (nextDialogTimerId, goesOn) = (0, false);
     }
 
-    /// <summary>Ends the conversation in the usual way, even if something else closes the panel, such as a blow. The answer that the player has given counts.</summary>
+    /// <summary>
+    /// Ends the conversation properly even if something else closes the panel, such as an enemy's hit. An answer that the player has already given counts.
+    /// </summary>
     public override void OnClose(PanelMessage msg)
     {
         if (dialogID == 0) return;
@@ -212,7 +221,7 @@ public sealed partial class DialogPanel : BasePanel
 
     void EndConversation()
     {
-        // The player can't know which line is the last, so a press meant for reading on must not use something in the world.
+        // The player can't know which line is the last, so a press that was meant for the next line must not use something in the world.
         Sight.NoteGone(Object);
         var keepsHudHidden = curDialogCfg is { IsHideUIWhenClose: true };
         (dialogID, curDialogCfg, isShowTopBottomTween, waitsForBars) = (0, null, true, false);

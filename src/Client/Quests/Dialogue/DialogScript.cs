@@ -16,7 +16,7 @@ public partial class DialogScript
 
     public static void Execute(string? code) => Execute(code, 0);
 
-    /// <summary>Runs the text. An error in it is logged with the row's id, and the dialogue goes on.</summary>
+    /// <summary>Runs the text. An error in it is logged with the row's id, and the dialogue continues.</summary>
     public static void Execute(string? code, uint diaId)
     {
         if (string.IsNullOrEmpty(code)) return;

@@ -18,7 +18,7 @@ public sealed class DialogView : Component
         if (DialogConfig.GetConfig(diaId) is not { } row) return;
         sayer?.Text = row.LeftName ?? "";
         (contentStr, isShowTextOneByOne, textIndex) = (LanguageString.Say(row.Message ?? ""), true, 0);
-        // The whole text is laid out first, so that no word jumps to the next line while it is typed, and the window doesn't grow.
+        // The whole text is laid out first, so that the window doesn't grow and no word jumps to the next line during typing.
         content?.Text = contentStr;
         content?.Typed = 0;
         if (string.IsNullOrEmpty(row.LeftHeadImageID)) head?.Object.SetActive(false);
@@ -29,7 +29,7 @@ public sealed class DialogView : Component
     public IEnumerator loadHead(string texName, bool playHeadFlayEffect)
     {
         head?.Object.SetActive(false);
-        // The name may stand for a row of the table Image, or be that of the picture itself.
+        // The name may be the id of a row in the table Image, or the name of the picture itself.
         var load = DialogPanel.LoadHeadTexture(DialogPanel.ImageName(texName) ?? texName);
         yield return load;
         if (!head.Alive()) yield break;

@@ -2,7 +2,7 @@ using Mox.Controller;
 
 namespace Mox.GUI;
 
-/// <summary>Shows what the guide, a woman who helps new players, says: one row of the table Dialog at a time. A tap completes the text.</summary>
+/// <summary>Shows what the guide, a woman who helps new players, is saying, one row of the table Dialog at a time. A tap completes the text.</summary>
 public sealed class GuideTalkPanel : BasePanel
 {
     public DialogView view = null!;
@@ -53,7 +53,7 @@ public sealed class GuideTalkPanel : BasePanel
     {
         PanelManager.TakeAway(PanelId.NPC_CHATDIALOG);
         if (step is { Rewards.Length: > 0 }) GuideController.Instance.GuideOverGetRequest((int)step.Id);
-        // On the world map the guide speaks only about the player's first journey, which he can begin now.
+        // On the world map, the guide only speaks about the player's first journey, which he can start now.
         else if (step == null && RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) WorldMapMgr.Instance.guideToClickRun();
     }
 }

@@ -1,6 +1,7 @@
 namespace Mox.Controller;
 
-// Lets NPCs do something when a step of the guide ends, as the table's texts say. A faulty part of a text is logged, and the other parts are still carried out.
+// Makes NPCs do something when a step of the guide ends, as its row in the table says. If a part of the row's text is faulty, it is logged, and the other parts
+// are still carried out.
 partial class GuideController
 {
     const int AboutNpc = 2;

@@ -1,7 +1,8 @@
 namespace Mox.Controller;
 
 /// <summary>
-/// Leads a new player from goal to goal, as the table Guide lists them, and counts what he does for each. Our own server does that itself, and remembers it.
+/// Leads a new player from goal to goal in the order of the table Guide, and counts what he does for each one. Our own server also counts that itself, and
+/// saves it.
 /// </summary>
 public sealed partial class GuideController : Singleton<GuideController>
 {
@@ -9,22 +10,22 @@ public sealed partial class GuideController : Singleton<GuideController>
     const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f;
     internal const int GuideNpc = 14900001;
 
-    /// <summary>Completed steps that the player has yet to see end: one after the other, and not while the HUD is hidden.</summary>
+    /// <summary>Completed steps whose end the player hasn't seen yet. They are shown one after the other, and only while the HUD is visible.</summary>
     readonly Queue<GuideData> willShowToUser = [];
     GuideData? _guideData;
     Coroutine? checkCoroutine, announcement;
 
-    /// <summary>After this many seconds the player counts as having read the window with his reward, since a danger may close it without an answer.</summary>
+    /// <summary>After this many seconds, the player counts as having read the window with his reward, since danger may close it without an answer.</summary>
     const double LongestRead = 60;
     double rewardIsReadBy;
 
-    /// <summary>A new step isn't checked before that time, so that the player sees the old one end.</summary>
+    /// <summary>The new step isn't checked before this time, so that the player sees the end of the old one.</summary>
     double checksFrom;
 
     /// <summary>Used by scripts only.</summary>
     public bool showPanel;
 
-    /// <summary>Whether the server would hear that a step has ended. While the line is lost, a step that is done waits.</summary>
+    /// <summary>Whether the server can be told that a step is complete. Without a connection, the step waits.</summary>
     static bool IsHeard => Data.tcpClient.Connected && NetworkManager.Instance!.finishLogin;
     static bool IsHudShown => GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveSelf == true;
 
@@ -40,14 +41,14 @@ public sealed partial class GuideController : Singleton<GuideController>
 
     public GuideData? GetCurrentGuideData() => _guideData;
 
-    /// <summary>The step that the HUD shows. One whose end the player has yet to see comes before the present one.</summary>
+    /// <summary>The step that the HUD shows. If the player hasn't seen the end of an earlier step yet, it is that one.</summary>
     public GuideData? ShownStep => willShowToUser.TryPeek(out var done) ? done : _guideData;
 
     public bool IsTaskRelatedItem(int type, int itemId) => _guideData?.IsTaskRelatedItem(type, itemId) == true;
 
     public void OnLogin(int questId)
     {
-        // After a lost connection the server names the same step again, which goes on.
+        // After a lost connection, the server names the same step again, which simply continues.
         if (_guideData?.guideConfigId == questId) return;
         Forget();
         if (questId == 0) UpdateQuestProgress(questId = Prefs.GetInt(string.Format(null, PlayerPrefsKeyConstants.GUIDE_TIP_KEY, Data.myId)));
@@ -61,8 +62,8 @@ public sealed partial class GuideController : Singleton<GuideController>
     }
 
     /// <summary>
-    /// Begins that step, or the first one after it that the player can do here: the others are passed over, and bring no reward. The guide ends if they lead
-    /// in a circle.
+    /// Begins that step, or the next one that the player can do on this server. Steps that he can't do are skipped, and bring no reward. If all that follow are
+    /// like that, the guide ends.
     /// </summary>
     void Begin(uint step)
     {
@@ -76,7 +77,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         _guideData = null;
     }
 
-    /// <summary>Takes over how much the player has done for his step, which our own server tells among his quests.</summary>
+    /// <summary>Takes over the player's progress with his step. Our own server sends it with his quests.</summary>
     internal void Take(UserQuestList? list)
     {
         if (_guideData is not { } step || list?.userQuest.Find(entry => entry.questId == step.guideConfigId) is not { } told) return;
@@ -84,12 +85,12 @@ public sealed partial class GuideController : Singleton<GuideController>
         CoroutineMgr.Instance.StartCoroutine(CheckCheckState((float)(checksFrom - Clock.UnscaledTime)));
     }
 
-    /// <summary>To be called when the player has done something for which a step may ask, such as to beat that kind of enemy.</summary>
+    /// <summary>Call this when the player has done something that a step may ask for, such as killing an enemy.</summary>
     /// <param name="type">A value of <see cref="GoalKind"/>.</param>
     internal void Count(int type, int thing)
     {
         _guideData?.Count(type, thing);
-        // The server has to hear of the deed before it hears of the next step.
+        // The server has to be told what the player has done before it is told of the next step.
         CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
     }
 
@@ -110,11 +111,11 @@ public sealed partial class GuideController : Singleton<GuideController>
         CheckState(null);
     }
 
-    /// <summary>A talk counts when it has been heard to its end.</summary>
+    /// <summary>Talking to somebody counts once the conversation is over.</summary>
     void OnDialogEnd(Message ended)
     {
         if (ended.Body is not uint last || _guideData is not { guideType: GoalKind.Talk } step) return;
-        // Whom the player has called over doesn't stand before him.
+        // If the player has called somebody to settle a quest, he isn't standing in front of that NPC, so the quest tells who it was.
         var npc = (int)(QuestJournal.PartnerIn(last) is not 0 and var partner ? partner : GuiMgr.Instance.activeNpcId);
         if (step.configId != npc && !step.IsTaskRelatedItem((int)GoalKind.Talk, npc)) return;
         step.owneNum = step.configNum;
@@ -126,7 +127,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (_guideData is not { } step) return;
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) GuideLineMgr.Instance.DeleteCurGuideLine();
         else GuideLineMgr.Instance.CreateGuideLine(step.guideConfigId);
-        // While a crate is open, the reward waits: it would take the room of what the player is still taking out.
+        // While a crate is open, the reward waits, since it would take up the room for what the player is taking out.
         if (step.ChceckIsComplete() && IsHeard && !PanelManager.IsPanelOpened(PanelId.BOX)) CompleteAndFindNext();
         else Panel("UpdateUi", ShownStep);
     }
@@ -150,7 +151,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     void CompleteAndFindNext()
     {
         if (_guideData is not { guideConfig: { } row } step) return;
-        // The step is cleared first, since what happens at its end could otherwise complete it a second time.
+        // The step is cleared first, since what happens at its end could otherwise complete it again.
         _guideData = null;
         GuideLineMgr.Instance.DeleteCurGuideLine();
         if (step.IsMutiOrConditionGuide() && !string.IsNullOrEmpty(row.CompHint)) CoroutineMgr.Instance.StartCoroutine(Advise(step, row.CompHint));
@@ -164,8 +165,8 @@ public sealed partial class GuideController : Singleton<GuideController>
     }
 
     /// <summary>
-    /// Tells the player what to do with what the step has brought him, as soon as he can read it and do it: not over a window or a dialogue, and not on the
-    /// map. If he has used it up or put it on by then, he needs no advice.
+    /// Tells the player what to do with the things that a step has brought him, as soon as he can read it and do it: not during a conversation, and not while
+    /// he has a window or the map open. If he has used or equipped them by then, he needs no advice.
     /// </summary>
     static IEnumerator Advise(GuideData step, string advice)
     {
@@ -173,7 +174,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         while (Data.myId == player && !IsTime()) yield return null;
         if (Data.myId == player && step.HasGain) GuiUtils.ShowNews(advice, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
 
-        // Among other things, the advice waits until the player lets go of the keys: he may just be opening the map.
+        // The advice also waits until the player lets go of the keys, since he may just be opening the map.
         static bool IsTime() => !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) && (Calm.Peace | Calm.Silence | Calm.View | Calm.Hands).Reigns();
     }
 
@@ -194,7 +195,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void GuideOverGetRequest(int questId)
     {
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
-        // Our own server says itself when the player has got his reward. Any other says something only if it refuses.
+        // Our own server reports when the player has got his reward. Other servers only report a refusal.
         if (!Data.ServerKnowsAdditions) announcement = CoroutineMgr.Instance.StartCoroutine(TellUnlessRefused(questId));
     }
 
@@ -230,7 +231,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void SetStateConversation(int state, int npcid) =>
         Data.SendData(new NpcDialogueReq { npcId = npcid, state = state }, ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK);
 
-    /// <summary>Marks the NPC to whom the player is to talk.</summary>
+    /// <summary>Marks the NPC that the player should talk to.</summary>
     public void showNpcHud()
     {
         if (_guideData is not { guideType: GoalKind.Talk } step) GuiMgr.Instance.CallLuaUIMgrParamFunction("raidHudPanel", "RemoveNpcHud", null);
@@ -250,7 +251,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         checkCoroutine = null;
     }
 
-    /// <summary>Shows the steps that have been completed, as soon as the HUD shows.</summary>
+    /// <summary>Shows the end of completed steps as soon as the HUD is visible.</summary>
     IEnumerator CheckUI()
     {
         Transform? panel = null;
@@ -258,7 +259,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         while (true)
         {
             yield return null;
-            // What the player has done at a crate waits until he has closed it.
+            // Whatever the player has achieved at a crate only counts once he has closed it.
             var isAtCrate = PanelManager.IsPanelOpened(PanelId.BOX);
             if (wasAtCrate && !isAtCrate) CheckState(null);
             wasAtCrate = isAtCrate;

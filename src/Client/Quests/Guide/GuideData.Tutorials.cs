@@ -1,6 +1,6 @@
 namespace Mox.Controller;
 
-// Starts the tutorials that belong to steps of the guide, when the player is ready for them.
+// Starts the tutorials that belong to steps of the guide once the player is ready for them.
 partial class GuideData
 {
     const int PlacingStep = 12700010, PlacedItem = 10030016, PlacingTutorial = 12800016;
@@ -13,7 +13,7 @@ partial class GuideData
 
     bool isInitTutorial = true;
 
-    /// <summary>Whether the hero has come to what this tutorial is about, and is ready for it.</summary>
+    /// <summary>Whether the hero has reached what this tutorial is about, and is ready for it.</summary>
     public bool Teaches(int tutorial) => DueTutorial() == tutorial;
 
     int? DueTutorial() => guideType switch
@@ -43,7 +43,7 @@ partial class GuideData
         return hasAll;
     }
 
-    /// <summary>Whether the hero stands before a resource of this kind, has the right tool, and has room for it in his bag.</summary>
+    /// <summary>Whether the hero is standing at a resource of this kind, has the right tool for it, and has room in his bag.</summary>
     static bool CanGather(int kind) =>
         GatherMgr.Instance.GetGatherResByGlobalId(GatherMgr.Instance.CurrentGatherId) is { resource.hp: > 0 } res
         && res.resource.configId == kind && res.CheckWeight(false) && res.CheckGatherCondition(false, false);

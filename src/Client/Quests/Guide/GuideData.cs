@@ -16,25 +16,23 @@ public sealed class GuideCondition
 /// <summary>A step of the guide, and how much of it the player has done.</summary>
 public sealed partial class GuideData
 {
-    /// <summary>The value of "Instruct" with which "InstructParameter" names a quest.</summary>
+    /// <summary>If "Instruct" has this value, "InstructParameter" names a quest.</summary>
     const int RewardOfQuest = 5;
 
     public GuideConfig? guideConfig;
     public uint guideConfigId;
     public int guideType, configId, configNum, owneNum;
-    /// <summary>
-    /// The materials of the thing that the player has to make. Each has three numbers: the item, the needed count, and the count that he has.
-    /// </summary>
+    /// <summary>The materials of the thing that the player has to make, with three numbers for each: the item, how many he needs, and how many he has.</summary>
     public List<int> bluePrintList = [], instructParameter = [];
     public string? MutilOrCondition;
     public List<GuideCondition>? Conditions;
     /// <summary>Used by scripts only.</summary>
     public bool IsFinishedMapGuide;
-    /// <summary>How many of the step's deeds the player has done. Our own server may have seen some of them before he reached the step.</summary>
+    /// <summary>How often the player has done what the step asks for. Our own server may have counted some of that before he reached the step.</summary>
     int deeds;
-    /// <summary>The place of the hero's last visit.</summary>
+    /// <summary>The last place that was counted as a visit.</summary>
     uint place;
-    /// <summary>The kinds of pets with one of which the step has to be done; empty when it needs none.</summary>
+    /// <summary>The kinds of pets that can do the step; empty if it doesn't need one.</summary>
     int[] pets = [];
 
     public GuideData(GuideConfig? _guideConfig)
@@ -49,7 +47,7 @@ public sealed partial class GuideData
         ParseInstructPatam();
     }
 
-    /// <summary>The step with that id in the table Guide; null when there is none, or when its goal is faulty.</summary>
+    /// <summary>The step with that id in the table Guide; null if there is none, or if its goal is faulty.</summary>
     internal static GuideData? Of(uint id)
     {
         try { return GuideConfig.GetConfig(id) is { } row ? new GuideData(row) : null; }
@@ -62,7 +60,7 @@ public sealed partial class GuideData
 
     public bool ChceckIsComplete() => owneNum >= configNum || FavourState == QuestStateC.Commited;
 
-    /// <summary>Whether the step is about something that only our own server brings, and this is another one.</summary>
+    /// <summary>Whether the step needs something that only our own server provides, while the client is connected to a different one.</summary>
     internal bool IsBeyondServer => !Data.ServerKnowsAdditions && guideType switch
     {
         GoalKind.SendPet or GoalKind.Defend => true,
@@ -74,20 +72,20 @@ public sealed partial class GuideData
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
     /// <summary>
-    /// The raid in which the step is to be done: the one that it wants visited, or the present one if what it is about stands here, or else the one that its row
-    /// names; 0 when any raid will do.
+    /// The raid in which the step is to be done. If it is a visit, that is the place to visit. Otherwise, it is the current raid if what the step is about can
+    /// be found here, or else the raid in the step's row. 0 if any raid will do.
     /// </summary>
     internal uint RaidId => IsSceneGuide() && configId > 0 ? (uint)configId
         : guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && StandsHere ? Data.CurrentRaidId : raid : 0;
 
-    /// <summary>What the step is about, or else what the arrows lead to: its kind and its id.</summary>
+    /// <summary>The kind and id of what the step is about, or else of what the arrows lead to.</summary>
     (GuideLineType Kind, int Id) Target => guideType switch
     {
-        // Herbs are units, as people are.
+        // Herbs are units, just like people.
         GoalKind.Gather => (GatherNpcConfig.GetConfig((uint)configId) == null ? GuideLineType.GuideToGather : GuideLineType.GuideToNpc, configId),
         GoalKind.Talk => (GuideLineType.GuideToNpc, configId),
         GoalKind.Beat => (GuideLineType.GuideToEnemy, configId),
-        // Only those count who have come to the home. Their like live elsewhere, too.
+        // Only enemies that have come to the home count. Others of their kind live elsewhere.
         GoalKind.Defend => default,
         _ => ((GuideLineType)guideConfig!.GuideArrowType, (int)guideConfig.GuideArrowPara),
     };
@@ -101,13 +99,13 @@ public sealed partial class GuideData
         _ => false,
     };
 
-    /// <summary>Whether the step can only be done with a pet, and none that would do follows the player.</summary>
+    /// <summary>Whether the step needs a pet, and no suitable one is following the player.</summary>
     internal bool LacksPet => pets.Length > 0 && !PetMgr.Instance.IsFollowedByAny(pets);
-    /// <summary>How far the player is with the quest whose reward he is to fetch in this step.</summary>
+    /// <summary>If the player is to fetch a quest's reward in this step, the state of that quest.</summary>
     internal QuestStateC FavourState =>
         guideConfig?.Instruct == RewardOfQuest && instructParameter is [var quest, ..] ? PlayerQuestDataMgr.Instance.StateOf((uint)quest) : QuestStateC.None;
 
-    /// <summary>The item that the player has to make for the step; 0 when there is none, or when he has it.</summary>
+    /// <summary>The item that the player has to make for the step; 0 if there is none, or if he already has it.</summary>
     internal int ToMake => guideType switch
     {
         GoalKind.Make => configId,
@@ -116,7 +114,7 @@ public sealed partial class GuideData
         _ => 0,
     };
 
-    /// <summary>Whether what the player has got by the step is in his bag. A step that brings him nothing counts as well.</summary>
+    /// <summary>Whether the player still has what the step has brought him in his bag. Also true if it has brought him nothing.</summary>
     internal bool HasGain => guideType switch
     {
         GoalKind.Own or GoalKind.Make => InBag(configId) > 0,
@@ -150,10 +148,10 @@ public sealed partial class GuideData
         }
     }
 
-    /// <summary>Looks again how much is done, and starts the step's tutorial when the time for it has come.</summary>
+    /// <summary>Updates the player's progress, and starts the step's tutorial if it is due.</summary>
     public void Update()
     {
-        // These are counted only as they happen.
+        // These can only be counted when they happen.
         if (guideType is >= GoalKind.Talk and <= GoalKind.Sleep) return;
         if (guideType == GoalKind.Visit && place != Data.CurrentRaidId)
         {
@@ -170,7 +168,7 @@ public sealed partial class GuideData
         if (MoxMain.Instance.canEnterGame && isInitTutorial && DueTutorial() is { } tutorial && owneNum < configNum && TutorialSystem.Instance.TryTutorial(tutorial)) isInitTutorial = false;
     }
 
-    /// <summary>Counts something that the player has done, if the step asks for it. Our own server counts that itself, and pays only for what it has seen.</summary>
+    /// <summary>Counts something that the player has done, if the step asks for it. Our own server counts that itself, and only rewards what it has seen.</summary>
     internal void Count(int type, int thing)
     {
         if (type == guideType && !Data.ServerKnowsAdditions) Add(thing);
@@ -178,7 +176,7 @@ public sealed partial class GuideData
 
     void Add(int thing) => Take(deeds + (Conditions?.Count(condition => condition.ItemId == thing) ?? (thing == configId || IsElite(thing) ? 1 : 0)));
 
-    /// <summary>Whether that is an elite of the kind of enemy that the step wants beaten. Heroes of a higher level meet it instead.</summary>
+    /// <summary>Whether that is an elite version of the enemy that the step asks for. Heroes of a higher level meet it instead of the usual one.</summary>
     bool IsElite(int enemy) => guideType == GoalKind.Beat && EnemyConfig.GetConfig((uint)configId)?.WithElites().Any(rank => rank.Id == enemy) == true;
 
     internal void Take(int counted)
@@ -187,7 +185,9 @@ public sealed partial class GuideData
         owneNum = Math.Max(owneNum, deeds);
     }
 
-    /// <summary>How much of the goal can be seen to be reached. What the player has to do, such as to beat somebody, can't be seen afterwards: that is counted.</summary>
+    /// <summary>
+    /// The progress that can be read from the player's possessions and achievements. Deeds, such as killing an enemy, leave no trace, so they are counted.
+    /// </summary>
     int Reached()
     {
         var goals = Conditions?.ConvertAll(condition => condition.ItemId) ?? [];
@@ -206,7 +206,7 @@ public sealed partial class GuideData
 
     static int InBag(int item) => PlayerItemManager.Instance.GetItem(item)?.m_ItemTotalCount ?? 0;
 
-    /// <summary>How many of an item the hero wears, or has set up at home.</summary>
+    /// <summary>How many of an item the hero is wearing, or has placed at his home.</summary>
     static int InUse(int item, bool withDrawings) => ItemConfig.GetConfig((uint)item)?.Categry switch
     {
         ItemCategry_2 => HeroMgr.Instance.MainHero?.HasEquip(item) == true ? 1 : 0,

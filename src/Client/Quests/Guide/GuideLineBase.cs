@@ -4,18 +4,18 @@ namespace Mox.Units;
 
 public enum GuideLineType { None, GuideToNpc, GuideToFurniture, GuideToGather, GuideToOutMap, GuideToEnemy }
 
-/// <summary>A strip of arrows on the ground, which leads the hero round all obstacles. The derived class says where the strip ends.</summary>
+/// <summary>A strip of arrows on the ground that leads the hero around all obstacles. The derived class decides where the strip ends.</summary>
 public class GuideLineBase : Component
 {
     const string materialName = "World_Guide";
-    /// <summary>How many arrows pass a point of the strip in a second.</summary>
+    /// <summary>How many arrows pass a point of the strip per second.</summary>
     const float updateSpeed = 1;
     /// <summary>The width of the strip, and the length of one arrow on it.</summary>
     static readonly Vector2 materialSize = new(0.4f);
 
     readonly Mesh strip = new();
     readonly GuideTrail trail = new();
-    /// <summary>Where the strip begins, turns and ends. It is stretched anew in every frame, and so keeps its list.</summary>
+    /// <summary>Where the strip begins, turns and ends. The list is reused, since it is filled in every frame.</summary>
     readonly List<Vector3> points = [];
 
     [NotData] public GuideLineType lineType;
@@ -46,8 +46,8 @@ public class GuideLineBase : Component
     }
 
     /// <summary>
-    /// Whether this line leads to the player's present goal. A thing of the kind that the guide's step names may also be where the goal is not. But if the
-    /// goal is to visit a place, the line leads to whoever or whatever here is on the way.
+    /// Whether this line leads to the player's current goal. If the goal is elsewhere, it doesn't, even if there is a thing of the right kind here. But if the
+    /// goal is to visit a place, the line may lead to somebody or something here first.
     /// </summary>
     protected virtual bool LeadsToGoal => Goal.RaidOfLostThings == 0 && (Goal.IsToVisit || !Goal.IsElsewhere);
 
@@ -59,12 +59,12 @@ public class GuideLineBase : Component
         var me = Standing(Data.myPlayerUnit);
         isKnown = me != null && !Cutscene.HoldsHero && LeadsToGoal && UpdateEndPos();
         if (isKnown) trail.Follow(startPos = me!.LocalPosition, endPos);
-        // The arrows belong to the HUD, and go with it.
+        // The arrows belong to the HUD, and are hidden with it.
         lineGo.SetActive(isKnown && trail.Turns != null && GuiMgr.Instance.uiTrans.OrNull() is { Object.ActiveSelf: true });
         if (lineGo.ActiveSelf) Stretch(lineGo.Transform);
     }
 
-    /// <summary>Finds the strip's end. False while there is none.</summary>
+    /// <summary>Finds the end of the strip. False while there is none.</summary>
     public virtual bool UpdateEndPos() => false;
 
     void Stretch(Transform line)

@@ -1,8 +1,8 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// The line of arrows that leads the hero to the goal of the guide's step, or to things that he has lost in this place. Only one line shows at a
-/// time, and it stays through a change of scene.
+/// The line of arrows that leads the hero to the goal of the guide's step, or to things that he has lost in this place. Only one line is visible at a time, and
+/// it survives a change of scene.
 /// </summary>
 public sealed class GuideLineMgr : Singleton<GuideLineMgr>
 {
@@ -13,13 +13,13 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
     GuideLineLostThings? lineToLostThings;
     uint curGuideId;
 
-    /// <summary>Whether the hero has lost things in this place, and they still lie there.</summary>
+    /// <summary>Whether the hero has lost things in this place that he can fetch now.</summary>
     public bool LeadsToLostThings => lineToLostThings.OrNull()?.Leads == true;
 
     /// <summary>Where the goal of the guide's step is in this place; null when it isn't here.</summary>
     internal Vector3? GoalPlace => curGuideLine.OrNull()?.KnownEnd;
 
-    /// <summary>A place to which a level leads the hero, with an arrow at his feet.</summary>
+    /// <summary>A place that a level wants the hero to go to. An arrow at his feet points there.</summary>
     public Vector3? WayPoint { get; set; }
 
     public GuideLineMgr() => PlaceChange.Clears(() => WayPoint = null);

@@ -39,7 +39,7 @@ public sealed class GuideLineNpc : GuideLineTarget
 {
     BaseUnit? npcUnit;
 
-    /// <summary>Finds an NPC, whether the server or the client moves him.</summary>
+    /// <summary>Finds an NPC, whether the server or the client controls him.</summary>
     internal static BaseUnit? Find(int id) => (BaseUnit?)Data.GetNpcUnitByStaticId(id) ?? GameMgr.Instance.NpcMgr.FindMgr[(uint)id]?.Value;
 
     protected override Vector3? Place => Standing(npcUnit)?.LocalPosition;
@@ -62,13 +62,13 @@ public sealed class GuideLineGather : GuideLineTarget
 
     internal static bool Stands(GatherRes? res) => res is { resource.hp: > 0, MayBeTaken: true } && res._objTransform.Alive();
 
-    /// <summary>What only a pet can dig up is no goal without the pet.</summary>
+    /// <summary>If the thing can only be dug up by a pet, the line leads to the pet until it is with the hero.</summary>
     protected override Vector3? Place => Goal.IsToFetchPet ? Standing(Data.GetPlayerPet(Data.myId))?.LocalPosition
         : IsOfUse(gather) ? gather!._objTransform!.Position : null;
     public override void CheckNewTarget() =>
         gather = GatherMgr.Instance.ResDicValues.Where(res => res.resource.configId == targetId && IsOfUse(res)).MaxBy(Stands);
 
-    /// <summary>A crate that somebody has opened still counts for whoever looks into it.</summary>
+    /// <summary>A crate that has already been opened still counts, since the hero can look into it.</summary>
     static bool IsOfUse(GatherRes? res) => Stands(res) || res is { IsOpen: true } && res._objTransform.Alive();
 }
 
@@ -80,10 +80,13 @@ public sealed class GuideLineEnemy : GuideLineTarget
     public override void CheckNewTarget() => enemyUnit = Data.GetEnemyByCfgId(targetId);
 }
 
-/// <summary>A line that leads out of the place: to the edge, near the entrance, where nothing blocks the way.</summary>
+/// <summary>A line that leads out of the place, to a part of its edge near the entrance where nothing is in the way.</summary>
 public sealed class GuideLineOutMap : GuideLineBase
 {
-    /// <summary>It leads out also when the table names this place. But things that he has lost here come first, and a friend beside whom he fights isn't left.</summary>
+    /// <summary>
+    /// This line leads out even if the table names the current place. But things that the hero has lost here come first, and he doesn't leave a friend who is
+    /// fighting beside him.
+    /// </summary>
     protected override bool LeadsToGoal => !GuideLineMgr.Instance.LeadsToLostThings && !Goal.Waits;
 
     public override bool UpdateEndPos()
@@ -94,12 +97,12 @@ public sealed class GuideLineOutMap : GuideLineBase
 }
 
 /// <summary>
-/// A line to the things that the hero has lost in this place, until he has taken them or they are gone. The guide's own line hides meanwhile. It doesn't
-/// lead him to a boss for whom his level is too low.
+/// A line to the things that the hero has lost in this place, until he has taken them or they have vanished. The guide's own line is hidden meanwhile. If a
+/// boss that is too strong for the hero guards the things, the line doesn't lead there.
 /// </summary>
 public sealed class GuideLineLostThings : GuideLineBase
 {
-    /// <summary>Metres from which the boss may notice who fetches the things.</summary>
+    /// <summary>How many metres from the things a boss may notice the hero.</summary>
     const float InSight = 10;
 
     internal GatherRes? Things;

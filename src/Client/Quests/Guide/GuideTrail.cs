@@ -1,9 +1,11 @@
 namespace Mox.Units;
 
-/// <summary>Finds the hero's way to a goal, and keeps the points where the way turns. Both hero and goal may move.</summary>
+/// <summary>Finds the hero's path to a goal, and remembers the points where it turns. Both hero and goal may move.</summary>
 sealed class GuideTrail
 {
-    /// <summary>The way is searched again when hero or goal has moved this many metres, and after this many seconds, since a gate may have opened.</summary>
+    /// <summary>
+    /// The path is searched again when the hero or the goal has moved this many metres, and after this many seconds, since a gate may have opened.
+    /// </summary>
     const float Shift = 0.5f, Trust = 2;
 
     readonly HeroWalker legs = new(static (end, goal) => !Room.IsWallBetween(end, goal));
@@ -11,7 +13,7 @@ sealed class GuideTrail
     double looksAgainAt;
     bool isSearching;
 
-    /// <summary>The points where the way turns. Empty while the way is straight; null until the first way has been found.</summary>
+    /// <summary>The points where the path turns. Empty if it is straight; null until the first path has been found.</summary>
     public List<Vector3>? Turns { get; private set; }
 
     public void Follow(Vector3 hero, Vector3 goal)

@@ -1,6 +1,6 @@
 namespace Mox.Controller;
 
-/// <summary>Lets the player's hero comment on what happens: at random, not too often, and one remark at a time.</summary>
+/// <summary>Makes the player's hero comment on what happens: at random, not too often, and one remark at a time.</summary>
 public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 {
     const int TYPE_SHOW_ONCE = 2;
@@ -14,7 +14,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 
     bool IsTimeToTalk => Open && !IsSilenced && !PanelManager.HasScreenPanel() && Data.myProfile != null && HeroMgr.Instance.MainHero is { hp: > 0 };
 
-    /// <summary>Whether the player builds, looks at the map or is spoken to. The hero then says nothing, and what he was saying ends.</summary>
+    /// <summary>Whether the player is building, looking at the map or being spoken to. The hero then says nothing, and his last remark disappears.</summary>
     internal static bool IsSilenced => BuildModeMgr.Instance.InBuildMode || RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)
         || PanelManager.IsPanelOpened(PanelId.DIALOG) || PanelManager.IsPanelOpened(PanelId.NPC_CHATDIALOG);
 
@@ -43,7 +43,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         return true;
     }
 
-    /// <summary>To be called when a remark is no longer true. If it still shows, it disappears.</summary>
+    /// <summary>Call this when a remark is no longer true. If it is still visible, it disappears.</summary>
     internal void TakeBack(uint chatBubbleId)
     {
         if (said != chatBubbleId) return;
@@ -51,7 +51,10 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         GuiMgr.Instance.bubbleMsgPanel?.EndChatBubbles();
     }
 
-    /// <summary>Lets the hero make a remark as soon as the player sees him: no window covers him, and his place has been loaded. Of several that wait, only the last is made.</summary>
+    /// <summary>
+    /// Makes the hero say something as soon as the player can see him, that is, when the place has loaded and no window covers him. If several remarks are
+    /// waiting, he only says the last one.
+    /// </summary>
     internal void ShowWhenSeen(uint chatBubbleId)
     {
         if (Calm.View.Reigns())

@@ -38,7 +38,7 @@ public sealed class NearbyDialog : Component
         while (IsCovered) yield return null;
         GetComponent<TweenAlpha>()?.PlayForward();
         GetComponent<TweenAlpha>()?.ResetToBeginning();
-        // When the guide goes on in her own window, what she has called before is out of date.
+        // Once the guide continues in her own window, what she called out before is out of date.
         for (var left = stay; left > 0 && !PanelManager.IsPanelOpened(PanelId.NPC_CHATDIALOG); left -= IsCovered ? 0 : Clock.Delta) yield return null;
         GetComponent<TweenAlpha>()?.PlayReverse();
     }
@@ -56,7 +56,7 @@ public sealed class NearbyDialogPanel : Component
     /// <summary>Whether one of these lines is on the screen. Panels that open by themselves wait until the line is gone.</summary>
     public static bool Speaks => shown.Alive() && (shown.blue.Speaks || shown.red.Speaks);
 
-    /// <summary>Whether the player would read a line at once. Otherwise it waits for that, and may no longer be true by then.</summary>
+    /// <summary>Whether the player would see a line immediately. If not, the line would wait, and might be out of date by then.</summary>
     public static bool MayShow => !NearbyDialog.IsCovered;
 
     public override void Awake() => EventConstants.DIALOG_CHAT.Listen(ShowDialog);

@@ -4,7 +4,7 @@ namespace Mox.Manager;
 
 partial class PlayerQuestDataMgr
 {
-    /// <summary>The state of one quest. When it changes, so may the quests that follow this one or conflict with it.</summary>
+    /// <summary>The state of one quest. A change may also affect the quests that follow this one or conflict with it.</summary>
     public sealed class QuestData(PlayerQuestDataMgr store, QuestConfig row)
     {
         QuestStateC state;
@@ -12,7 +12,7 @@ partial class PlayerQuestDataMgr
         public readonly uint questId = row.Id;
         /// <summary>The quests that can begin only after this one.</summary>
         public readonly List<uint> nextQuests = [];
-        /// <summary>The player's progress with the quest. Null unless the quest can be accepted, runs, or is finished.</summary>
+        /// <summary>The player's progress with the quest. Null unless he can accept it, is working on it, or has finished it.</summary>
         public QuestWorkingInfo? questInfo;
 
         internal QuestConfig Row => row;
@@ -59,7 +59,7 @@ partial class PlayerQuestDataMgr
             SettleConflict();
             if (newState == NeedCheckAccept)
             {
-                // The NPCs have to hear now that the quest no longer runs, since CheckCanAccept may change its state once more.
+                // The NPCs have to be told now that the quest is no longer running, since CheckCanAccept may change its state once more.
                 if (old == Working) GameMgr.Instance.NpcMgr.QuestMgr.OnQuestStateChange(questId, old, newState);
                 CheckCanAccept();
                 return;
@@ -87,7 +87,7 @@ partial class PlayerQuestDataMgr
             else (questInfo = new QuestWorkingInfo()).OnInit(questId);
         }
 
-        /// <summary>Opens the quest's dialogue, if its row wants that without a tap on the NPC.</summary>
+        /// <summary>Opens the quest's dialogue, if its row says that this doesn't need a tap on the NPC.</summary>
         public void CheckAutoProcess()
         {
             if (state == Commited)

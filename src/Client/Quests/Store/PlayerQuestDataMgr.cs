@@ -11,7 +11,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
     internal const uint DialogOnRequest = 2, ByItself = 3, DialogByItself = 4;
 
     readonly Dictionary<uint, QuestData> questDatas = [];
-    /// <summary>The quests that can be accepted, that run, or that are finished; the oldest first.</summary>
+    /// <summary>The quests that the player can accept, is working on, or has finished; the oldest first.</summary>
     public readonly List<QuestWorkingInfo> questInfos = [];
     bool isInit, isInRefrshInfo;
     int count = CHECK_EVERY_FRAMES;
@@ -69,7 +69,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
     public void OnQuestAccept(Quest quest)
     {
         if (Find(quest.QuestId) is not { } data) return;
-        // The old counts are cleared first, since those of an earlier round would finish the quest at once.
+        // The old counts are cleared first, since they might be from an earlier round, and would finish the quest immediately.
         data.questInfo?.Quest = null;
         data.State = QuestUtils.ConvertState((QuestState)quest.State);
         data.questInfo?.Quest = quest;
@@ -119,13 +119,13 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
         if (!isInit) return;
         lastDailyQuestAcceptTime = QuestUtils.Now;
         var roots = QuestUtils.GetDailyLineQuestRoots();
-        // A daily quest that the player has finished can still be handed in, and he gets no other one that day.
+        // A daily quest that the player has finished can still be handed in. He gets no other one that day.
         if (Array.Exists(roots, root => StateOf(root) == QuestStateC.Finish)) return;
         foreach (var root in roots) ClearQuestLineState(root);
         SetState(QuestConfig.DailyGuideQuest, QuestStateC.NeedCheckAccept);
     }
 
-    /// <summary>Makes it impossible to accept that quest, and all quests that follow it.</summary>
+    /// <summary>Makes that quest, and all quests that follow it, impossible to accept.</summary>
     public void ClearQuestLineState(uint quest) => ClearLine(quest, []);
 
     void ClearLine(uint id, HashSet<uint> seen)
@@ -142,7 +142,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
         if (isInit && QuestUtils.IsNowAnotherDay(lastDailyQuestAcceptTime, 0)) OnDailyQuestLineRefresh();
     }
 
-    /// <summary>Called at logout. The NPCs aren't told, since they forget their quests themselves.</summary>
+    /// <summary>Called at logout. The NPCs aren't told, since they forget their quests anyway.</summary>
     internal void Forget()
     {
         questDatas.Clear();

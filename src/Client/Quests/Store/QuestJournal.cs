@@ -1,8 +1,8 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// Passes quests between the server, the scripts' list of quests and the NPCs. When a quest's dialogue has ended with the first answer, the quest is
-/// accepted or handed in.
+/// Passes quests between the server, the scripts' list of quests and the NPCs. When a quest's dialogue ends with the player's agreement, the quest is accepted
+/// or handed in.
 /// </summary>
 public sealed class QuestJournal : Singleton<QuestJournal>
 {
@@ -33,7 +33,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         hasJustLoggedIn = true;
     }
 
-    /// <summary>Reopens dialogues that open by themselves. The change of scene has closed those that opened at the login.</summary>
+    /// <summary>Reopens dialogues that open by themselves, since the change of scene has closed those that opened at login.</summary>
     void OnArrival(Message message)
     {
         if (!hasJustLoggedIn) return;
@@ -41,17 +41,18 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         foreach (var info in Store.questInfos.ToArray()) Store.Find(info.questId)?.CheckAutoProcess();
     }
 
-    /// <summary>Takes over the player's quests; the server always sends all of them.</summary>
+    /// <summary>Takes over the player's quests. The server always sends all of them.</summary>
     public void Receive(UserQuestList list)
     {
         var quests = Records(list);
         foreach (var quest in quests)
         {
             var before = Store.StateOf(quest.QuestId);
-            // The server calls a finished quest "working". If the client took that over, the quest's dialogue would open again with every message.
+            // The server still calls a finished quest "working". If the client accepted that, the quest's dialogue would open again with every message.
             if (before == QuestStateC.Finish && quest.State == (int)QuestState.Working) continue;
             Store.OnQuestAccept(quest);
-            // The quest that only leads to the day's work counts as handed in when that begins. The player has achieved nothing yet, so he isn't congratulated.
+            // The quest that introduces the daily quests counts as handed in once the player has one of them. He hasn't achieved anything yet, so he isn't
+            // congratulated.
             if (quest.QuestId != QuestConfig.DailyGuideQuest && before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited
                 && NoticeUIMsgQueue.Instance is { } notices)
             {
@@ -64,7 +65,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     }
 
     /// <summary>
-    /// Shows the things that a running quest wants the player to work on, until he has done so. After the quest a script may change how people behave.
+    /// Shows the things that the player has to work on for a quest, until he has done so. After the quest, a script may change how people behave.
     /// </summary>
     static void ShowTargets(Quest[] quests)
     {
@@ -89,7 +90,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         Report(work.targetNpc.NpcId);
     }
 
-    /// <summary>Tells the server of progress. The id is that of a quest, or of a thing on which a quest wants the player to work.</summary>
+    /// <summary>Reports progress to the server. The id is that of a quest, or of a thing that the player has worked on for a quest.</summary>
     static void Report(uint id) => Data.SendData(new IdReq { id = (int)id }, ClientRequestId.LOCAL_QUESTS);
 
     /// <summary>Turns the server's list into quests, each with an entry for every need, in the order of <see cref="QuestNeeds.Of"/>.</summary>
@@ -117,7 +118,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         if (message.Body is uint last && QuestOf(last) is { } quest) Report(quest.questId);
     }
 
-    /// <summary>The quest that is accepted or handed in with that last row of a dialogue.</summary>
+    /// <summary>The quest that is accepted or handed in when a dialogue ends with that row.</summary>
     static QuestWorkingInfo? QuestOf(uint last) => Store.questInfos.Find(info => info.State switch
     {
         QuestStateC.Acceptable => EndOf(info.Row.ReceiveString) == last,
@@ -125,13 +126,13 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         _ => false,
     });
 
-    /// <summary>With whom the player has settled a quest in a dialogue with that last row, perhaps from afar; 0 when it was about no quest.</summary>
+    /// <summary>The NPC with whom the player accepts or hands in a quest when a dialogue ends with that row, even from afar; 0 if it isn't about a quest.</summary>
     internal static uint PartnerIn(uint last) => QuestOf(last) is { } quest ? quest.State == QuestStateC.Finish ? quest.Row.SubmitNPC : quest.Row.ReceiveNPC : 0;
 
-    /// <summary>Whether the player takes on a quest by going on from that row of a dialogue.</summary>
+    /// <summary>Whether the player accepts a quest by continuing from that row of a dialogue.</summary>
     internal static bool TakesOn(uint last) => QuestOf(last) is { State: QuestStateC.Acceptable };
 
-    /// <summary>The last row of the dialogue, if the player agrees to all that is asked.</summary>
+    /// <summary>The last row of the dialogue, if the player agrees to everything that he is asked.</summary>
     internal static uint EndOf(uint dialog)
     {
         for (var i = 0; i < LongestDialogue && DialogConfig.GetConfig(dialog) is { } row; i++)
@@ -143,7 +144,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         return dialog;
     }
 
-    /// <summary>Tells the NPCs who give and take the quest about its state, so that they show the right mark over their heads.</summary>
+    /// <summary>Tells the NPCs at which the quest begins and ends about its state, so that they show the right mark over their heads.</summary>
     internal static void Mark(QuestConfig row, QuestStateC state)
     {
         Npcs.SetQuestStatus(row.ReceiveNPC, row.Id, QuestState.None);
@@ -153,8 +154,8 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     }
 
     /// <summary>
-    /// Every few frames, sends the scripts the name, progress, <see cref="Request"/> and way of each quest, if any of them has changed. First come those
-    /// with which the player can go on where he is. They stand above a goal that would lead him away from a friend.
+    /// Every few frames, sends the scripts the name, progress, <see cref="Request"/> and directions of each quest, if any of these has changed. The first
+    /// quests are those that the player can work on here. They even come before the current goal, if that would lead him away from a friend.
     /// </summary>
     public void OnUpdate()
     {
@@ -162,7 +163,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         Store.OnUpdate();
         compass.OnUpdate();
         if (Clock.Frame % FramesPerLook != 0) return;
-        // The time of the last change doesn't count, since it is lost at the next log-in, and the order with it.
+        // The time of the last change doesn't count, since the client doesn't know it after the next login, and the order would change.
         List<QuestWorkingInfo> quests = [.. Store.questInfos.OrderByDescending(info => info.Row.ShowHighlight).ThenBy(info => info, byState).ThenBy(info => info.questId)];
         var near = quests.FindAll(info => info.State == QuestStateC.Acceptable ? Request(info) != null && QuestWay.IsHere(info) : IsNear(info));
         var far = quests.FindAll(info => info.State != QuestStateC.Acceptable && !IsNear(info));
@@ -174,7 +175,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray(), ways, near.Count, comeFirst]);
     }
 
-    // On the map every quest counts as near, since the player can set out from there to any place.
+    // On the map, every quest counts as near, since the player can travel from there to any place.
     static bool IsNear(QuestWorkingInfo info) => Request(info) != null || QuestWay.IsHere(info) || RaidUtils.CheckInWorldRaid(Data.CurrentRaidId);
 
     /// <summary>What a click on the button beside a quest does. Null when the player has to go to the quest's NPC.</summary>

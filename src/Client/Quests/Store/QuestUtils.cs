@@ -5,7 +5,7 @@ namespace Mox.Utils;
 public static class QuestUtils
 {
     internal const uint MainType = 1, DailyType = 3;
-    /// <summary>The only NPC who repeats what he says about a quest while it runs, and that quest.</summary>
+    /// <summary>The only NPC who repeats what he says about a quest while the player is working on it, and that quest.</summary>
     const uint RepeatingNpc = 41000022, RepeatedQuest = 60000146;
 
     static uint[]? dailyLineQuestRoots;
@@ -35,7 +35,10 @@ public static class QuestUtils
 
     public static int FindIndex(uint[]? source, uint target) => Array.IndexOf(source ?? [], target);
 
-    /// <summary>The number that stands at the same place in its list as the target does in the other. Null when either list is too short.</summary>
+    /// <summary>
+    /// The number that has the same position in its list as the target has in the other one. Null if the target isn't found, or the list of numbers is too
+    /// short.
+    /// </summary>
     internal static uint? NumberOf(uint target, uint[] targets, uint[] numbers) =>
         FindIndex(targets, target) is >= 0 and var at && at < numbers.Length ? numbers[at] : null;
 
@@ -49,8 +52,8 @@ public static class QuestUtils
     public static QuestState GetTargetNpcState(uint npcId, out uint questId) => IsTargetNpcQuestWork(npcId, out questId) ? QuestState.Working : QuestState.None;
     public static QuestState GetTargetNpcState(uint npcId) => GetTargetNpcState(npcId, out _);
 
-    /// <summary>The dialogues that the NPC has about quests, those to hand in first; null when he has none.</summary>
-    /// <param name="questNames">Receives the name of the quest for each of them.</param>
+    /// <summary>The NPC's dialogues about quests, those that the player can hand in first; null if there are none.</summary>
+    /// <param name="questNames">Receives the name of each dialogue's quest.</param>
     public static List<uint>? GetNpcQuestDialogs(uint npcId, List<string>? questNames = null)
     {
         List<QuestWorkingInfo> quests = [.. Store.questInfos];
@@ -89,7 +92,7 @@ public static class QuestUtils
         return dailyLineQuestRoots = DailyQuests.Roots;
     }
 
-    /// <summary>Orders quests: highlighted ones first, then those that have changed last.</summary>
+    /// <summary>Sorts quests: highlighted ones first, then the most recently changed.</summary>
     public static int SortQuests(QuestWorkingInfo a, QuestWorkingInfo b) =>
         (b.Row.ShowHighlight, b.lastStateChangeTime).CompareTo((a.Row.ShowHighlight, a.lastStateChangeTime)) is not 0 and var order ? order : SortQuests2(a, b);
 
@@ -100,7 +103,7 @@ public static class QuestUtils
     public static int GetQuestStateLayer(QuestStateC state) => state switch { QuestStateC.Finish => 3, QuestStateC.Working => 2, QuestStateC.Acceptable => 1, _ => 0 };
     public static int GetQuestTypeLayer(uint questType) => questType switch { MainType => 2, DailyType => 1, _ => 0 };
 
-    /// <summary>Whether another day has begun since then, by the calendar of this device. A day begins "offset" seconds after midnight.</summary>
+    /// <summary>Whether it is now a different day than at that time, by the calendar of this device. A day begins "offset" seconds after midnight.</summary>
     public static bool IsNowAnotherDay(uint targetTime, uint offset) =>
         ZrTime.UnixTimeToDateTime(targetTime - offset).Date != ZrTime.UnixTimeToDateTime(Now - offset).Date;
 }

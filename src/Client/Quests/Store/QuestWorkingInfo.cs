@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>How far the player is with one quest, by the server's counts. When he has done everything, the quest becomes finished.</summary>
+/// <summary>The player's progress with one quest, as counted by the server. When he has done everything, the quest becomes finished.</summary>
 public sealed class QuestWorkingInfo
 {
     public uint questId, cfgId;
@@ -65,7 +65,7 @@ public sealed class QuestWorkingInfo
         if (Array.TrueForAll(QuestNeed ?? [], need => need.NeedCount >= Wanted(need))) Store.SetState(questId, QuestStateC.Finish);
     }
 
-    /// <summary>How many of a need the quest wants; 0 when its row doesn't list that.</summary>
+    /// <summary>How many the quest asks for; 0 if its row doesn't list this need.</summary>
     internal uint Wanted(QuestNeed need) => (QuestNeedType)need.NeedType switch
     {
         QuestNeedType.KillEnemy => QuestUtils.NumberOf(need.NeedId, Row.KillTarget, Row.KillNumber) ?? 0,

@@ -1,10 +1,10 @@
 namespace Mox.Units;
 
-/// <summary>Marks an enemy who joins a fight. The mark appears when he can be hit, and stays until he dies.</summary>
+/// <summary>Marks an enemy that joins a fight. The mark appears once the enemy can be hit, and stays until it dies.</summary>
 public sealed class EnterFightTips
 {
     readonly Dictionary<ulong, EffectData> effectDataDict = [];
-    /// <summary>Enemies who have joined the fight but can't be hit yet.</summary>
+    /// <summary>Enemies that have joined the fight but can't be hit yet.</summary>
     readonly HashSet<ulong> addEffectDataSet = [];
 
     public void OnEnemyEnterFight(Message? msg)

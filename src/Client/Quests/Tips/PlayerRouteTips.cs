@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-/// <summary>Shows an arrow that runs ahead of the hero along a long way, while no enemy is in view. The owner of this object sets the way.</summary>
+/// <summary>Shows an arrow that runs ahead of the hero along a long path, while no enemy is in view. The owner of this object sets the path.</summary>
 public sealed class PlayerRouteTips
 {
     const float disFromPlayer = 1.3f, totalTime = 1.5f, height = 1.55f, SampleSeconds = 4, ShortestRoute = 20, Near = 0.1f;
@@ -55,7 +55,7 @@ public sealed class PlayerRouteTips
 
     public bool IsVisibleFrom(Renderer renderer, Camera camera) => camera.Frustum.Sees(renderer.Bounds);
 
-    /// <param name="paths">The points of the way, beginning at the hero. The beginning of the list is changed.</param>
+    /// <param name="paths">The points of the path, starting at the hero. The first of them may be changed or removed.</param>
     public void TipsHandler(List<Vector3> paths)
     {
         if (paths.Count < 2 || !tip.Alive()) return;
@@ -100,7 +100,7 @@ public sealed class PlayerRouteTips
         if (!tip.Alive()) return;
         (oj as EffectData)?.DestroyNow = true;
         effectData = null;
-        // If the arrow was stopped before it reached the end of the way, it disappears without the closing effect.
+        // If the arrow was stopped before the end of the path, it disappears without the closing effect.
         var end = destroyingEffect ? null : EffectMgr.Instance.PlayEffects(EffectConfig.fubenxunlu2, Vector3.Zero, tip.Transform);
         destroyingEffect = true;
         TimerMgr.Instance.Delay(end?.allTime ?? 0, ResetTips);

@@ -1,8 +1,8 @@
 namespace Mox.Units;
 
 /// <summary>
-/// Leads the player with an arrow at the hero's feet and another that runs ahead: to the place that a level names, or else to the nearest thing that a
-/// quest asks for.
+/// Leads the player with an arrow at the hero's feet and another that runs ahead. They point to the place that a level names, or else to the nearest thing that
+/// a quest asks for.
 /// </summary>
 sealed class QuestCompass
 {

@@ -2,10 +2,10 @@ using Mox.Controller;
 
 namespace Mox.Units;
 
-/// <summary>Leads on with a quest that the player has clicked in the list: a flash at the hero's feet points to where it goes on.</summary>
+/// <summary>Shows the way for a quest that the player has clicked in the list: a flash at the hero's feet points to where the quest continues.</summary>
 static class QuestWay
 {
-    /// <returns>The raid to which he has to go first; 0 if the quest goes on where he is.</returns>
+    /// <returns>The raid that he has to go to first; 0 if the quest continues where he is.</returns>
     public static uint Show(uint questId)
     {
         if (PlayerQuestDataMgr.Instance.GetQuestInfo(questId) is not { } quest) return 0;
@@ -14,7 +14,7 @@ static class QuestWay
         return isHere ? 0 : Places(quest)[0];
     }
 
-    /// <summary>Whether the quest can go on where the hero is: in one of the places that it names, or since what it wants stands here, too.</summary>
+    /// <summary>Whether the quest can continue where the hero is, either because it names this place, or because something that it asks for is here, too.</summary>
     public static bool IsHere(QuestWorkingInfo quest) =>
         Places(quest) is var places && (places.Length == 0 || places.Contains(Data.CurrentRaidId)) || PlaceHere(quest) != null;
 
@@ -25,7 +25,7 @@ static class QuestWay
         _ => quest.Row.TargetPostion,
     };
 
-    /// <summary>The nearest of those whom the quest names, or of what gives the things that it counts; null when there is none here.</summary>
+    /// <summary>The nearest person or enemy that the quest names, or the nearest source of an item that it counts; null if there is none here.</summary>
     static Vector3? PlaceHere(QuestWorkingInfo quest)
     {
         if (GuideLineBase.Standing(Data.myPlayerUnit) is not { } me) return null;
@@ -40,7 +40,7 @@ static class QuestWay
             .Select(place => (Vector3?)place).MinBy(place => Vector3.Distance(place!.Value, me.LocalPosition));
     }
 
-    /// <summary>Where the player can gather one of these items. What lies in a box doesn't count as gathered.</summary>
+    /// <summary>Where the player can gather one of these items. Taking it out of a box doesn't count as gathering.</summary>
     static IEnumerable<Vector3> Sources(uint[] items)
     {
         return GatherMgr.Instance.ResDicValues.Where(res => GuideLineGather.Stands(res) && !res.IsBox && Suits(res.resource.Row?.GatherDrop)).Select(res => res._objTransform!.Position)

@@ -9,7 +9,7 @@ public sealed class TutorialLogic
 
     public TutorialLogic() => Step = new TutorialStep(this);
 
-    /// <summary>The present step; the same object is used for all of them.</summary>
+    /// <summary>The current step. The same object is used for all of them.</summary>
     public TutorialStep? Step { get; private set; }
     public int TutorialID { get; set; } = None;
     public bool Running => TutorialID != None;
@@ -24,7 +24,7 @@ public sealed class TutorialLogic
 
     public void OpenUITutorial() => PanelManager.CheckShow(PanelId.TUTORIAL_MAIN, Step);
 
-    /// <summary>Starts the next step; a step with the number -1 is skipped. If the table lacks the tutorial, it ends at once.</summary>
+    /// <summary>Starts the next step; steps with the number -1 are skipped. If the table lacks the tutorial, it ends immediately.</summary>
     public void StartNextStep()
     {
         if (!Running) return;
@@ -58,7 +58,7 @@ public sealed class TutorialState
     public eTutorialState State { get => m_TutorialState; set => m_TutorialState = value; }
 }
 
-/// <summary>The present step. Scripts take its state from waiting to finished, and then call <see cref="OnFinished"/>.</summary>
+/// <summary>The current step. Scripts take its state from waiting to finished, and then call <see cref="OnFinished"/>.</summary>
 public sealed class TutorialStep(TutorialLogic logic)
 {
     public enum eCompleteModel { Button, AnyMouseDown }

@@ -2,7 +2,7 @@ namespace Mox.Tutorial;
 
 public enum eClickModel { None = 0, Button = 1, AnyWhere = 2, Drag = 3, Open = 4, Unlock = 6, Buy = 7, PressDown = 8 }
 
-/// <summary>Darkens the screen and keeps touches away, except for up to two holes. Scripts choose these, and hear what was touched.</summary>
+/// <summary>Darkens the screen and blocks touches, except for up to two holes. Scripts choose where these are, and are told what was touched.</summary>
 public sealed class TutorialMask : Component
 {
     const int MostHoles = 2, FrameMargin = 20;
@@ -37,10 +37,10 @@ public sealed class TutorialMask : Component
     /// </summary>
     public SceneObject m_MaskObject = null!;
 
-    /// <summary>From where the hand points at the first control: 1 from below, 2 from the left, 3 from above, 4 from the right; 0 for no hand.</summary>
+    /// <summary>The side from which the hand points at the first control: 1 from below, 2 from the left, 3 from above, 4 from the right; 0 for no hand.</summary>
     [NotData] public int PointDirect;
 
-    /// <summary>How large the holes are; with 0 each is as large as its control.</summary>
+    /// <summary>The size of the holes; if it is 0, each hole is as large as its control.</summary>
     [NotData] public Vector2 ControlSize;
 
     [NotData] public Action? SubmitAction, DragEndAction;
@@ -121,10 +121,10 @@ public sealed class TutorialMask : Component
         return hits.Find(hit => hit.GetComponentInParent<TutorialMask>() == null);
     }
 
-    /// <summary>Whether the player can touch the control, because no window or other thing lies over it.</summary>
+    /// <summary>Whether the player can touch the control, because nothing covers it.</summary>
     public bool Reaches(Transform target)
     {
-        // While its window fades in, the light of the lesson would fall on the ground behind it.
+        // While the control's window is still fading in, the hole would light up the ground behind it.
         if (target.Object.GetComponentInParent<Panel>() is { Alpha: < 1 }) return false;
         if (target.Object.GetComponent<Widget>() is not { } widget) return true;
         var (min, max) = widget.Rectangle;
@@ -134,7 +134,7 @@ public sealed class TutorialMask : Component
         static bool IsWithin(Transform? part, Transform whole) => part != null && (part == whole || IsWithin(part.Parent, whole));
     }
 
-    /// <summary>The control, with the letter of its key, which reaches beyond a round button.</summary>
+    /// <summary>The area of the control and of the label with its key, which sticks out of a round button.</summary>
     static (Vector2 Min, Vector2 Max)? Extent(SceneObject target)
     {
         if (target.GetComponent<Widget>() is { Rectangle: var (min, max) })

@@ -1,7 +1,7 @@
 namespace Mox.Tutorial;
 
 /// <summary>
-/// A hole in the mask. It passes the player's touch on to the control below, which completes the tutorial's step. The control's key does the same.
+/// A hole in the mask. It passes the player's touch on to the control below, which completes the tutorial's step. Pressing the control's key does the same.
 /// </summary>
 public sealed class TutorialMaskButton : Component
 {

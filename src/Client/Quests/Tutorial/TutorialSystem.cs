@@ -2,12 +2,12 @@ using Mox.Controller;
 
 namespace Mox.Tutorial;
 
-/// <summary>Starts tutorials, one at a time, and each only once for a player on this device. The scripts' panel shows the steps.</summary>
+/// <summary>Starts tutorials, one at a time, and each only once per player on this device. The scripts' panel shows the steps.</summary>
 public sealed class TutorialSystem
 {
     static TutorialSystem? instance;
 
-    /// <summary>The system for the present tutorial. When that has ended, the next call makes a new one.</summary>
+    /// <summary>The system for the current tutorial. After that has ended, the next call creates a new one.</summary>
     public static TutorialSystem Instance
     {
         get
@@ -19,7 +19,7 @@ public sealed class TutorialSystem
 
     public TutorialLogic? TutorialLogic { get; private set; }
 
-    /// <summary>What to do when the tutorial ends, if the player has seen the step at which it does.</summary>
+    /// <summary>What to do when the tutorial ends, provided that the player has seen its current step.</summary>
     Action? read;
 
     static string Key(int tutorialID) => $"{PlayerPrefsKeyConstants.TUTORIAL_STEP_RECORD}{Data.myId}{tutorialID}";
@@ -29,11 +29,11 @@ public sealed class TutorialSystem
         && TutorialConfig.GetConfig((uint)tutorialID) is { } row
         && (row.MaxEffectLevel == 0 || HeroMgr.Instance.MainHero?.level <= row.MaxEffectLevel) && IsDue(tutorialID);
 
-    /// <summary>Whether the guide is at the step to which the tutorial belongs. Otherwise it closes before the player has seen it.</summary>
+    /// <summary>Whether the guide is at the tutorial's step, if it belongs to one. If not, the tutorial closes before the player has seen it.</summary>
     public static bool IsDue(int tutorialID) => TutorialConfig.GetConfig((uint)tutorialID) is { GuideId: var step }
         && (step == 0 || GuideController.Instance.GetCurrentGuideData()?.guideConfigId == step);
 
-    /// <summary>Starts a tutorial if its conditions are met, and closes the panel that fills the screen, so that the player sees the tutorial.</summary>
+    /// <summary>Starts a tutorial if its conditions are met. Closes any panel that fills the screen, since it would cover the tutorial.</summary>
     internal bool TryTutorial(int tutorialID)
     {
         if (!CheckCanTutorial(tutorialID)) return false;
@@ -42,7 +42,7 @@ public sealed class TutorialSystem
         return true;
     }
 
-    /// <summary>Marks the tutorial as done and starts it. If another one is running, that one stays, and this one is never shown.</summary>
+    /// <summary>Marks the tutorial as done and starts it. If another one is running, that one continues, and this one is never shown.</summary>
     public void InitTutorial(int tutorialID)
     {
         Prefs.SetInt(Key(tutorialID), 1);
@@ -55,7 +55,7 @@ public sealed class TutorialSystem
         }
     }
 
-    /// <summary>The same, and calls that once the player has read the tutorial.</summary>
+    /// <summary>The same, and calls <paramref name="whenRead"/> once the player has read the tutorial.</summary>
     internal void InitTutorial(int tutorialID, Action whenRead)
     {
         if (TutorialLogic == null) read = whenRead;
