@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>All that the objects and scripts of a level may do to the camera, the hero and the effects. All angles are in degrees.</summary>
+/// <summary>Everything that the objects and scripts of a level can do to the camera, the hero and the effects. All angles are in degrees.</summary>
 public interface IZrTool
 {
     bool IsMe(ulong pid);
@@ -60,14 +60,14 @@ public interface IZrTool
 }
 
 /// <summary>
-/// What the level's tool calls on an event, for example while it moves the camera for it. Such
-/// movements run on the event's object, so the event has to be a component.
+/// What the level's tool calls on an event, for example while it moves the camera for it. Such movements run on the event's object, so the event has to be a
+/// component.
 /// </summary>
 public interface IZrToolEvent
 {
     /// <summary>Receives the camera's distance, heading and pitch.</summary>
     void SetVal(Vector3 newVal);
-    /// <summary>Receives how far from its target the camera looks.</summary>
+    /// <summary>Receives the offset between the camera's target and the point it looks at.</summary>
     void SetFixed(Vector3 newVal);
     void SetTargetDistance(float TargetDistance);
     void SetIsInProcessing(bool isInProcessing);

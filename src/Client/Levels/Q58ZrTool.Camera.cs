@@ -2,7 +2,7 @@ namespace Mox.ZrTool;
 
 partial class Q58ZrTool
 {
-    /// <summary>The camera isn't moved when its distance, its offset and its angles differ by no more than this from where they should be.</summary>
+    /// <summary>The camera doesn't move if its distance, offset and angles differ from the wanted ones by no more than this.</summary>
     const float SameDistance = 0.5f, SameOffset = 0.1f, SameAngle = 2;
     const float AbovePoint = 0.2f;
 
@@ -18,10 +18,7 @@ partial class Q58ZrTool
             || !RemainHorizonAngle && Math.Abs(Positive(view.cameraHorizonAngle) - Positive(TargetHorizonAngle)) > SameAngle
             || !RemainVerticalAngle && Math.Abs(Positive(view.cameraVerticalAngle) - Positive(TargetVerticalAngle)) > SameAngle);
 
-    /// <summary>
-    /// Moves the camera in steps. The event's script receives each step, and passes it on to
-    /// <see cref="SetVal"/> and <see cref="SetFixed"/>.
-    /// </summary>
+    /// <summary>Moves the camera in steps. The event's script receives each step, and passes it on to <see cref="SetVal"/> and <see cref="SetFixed"/>.</summary>
     public void TweenCamera(IZrToolEvent ce, float TargetHorizonAngle, float TargetVerticalAngle, bool RemainHorizonAngle, bool RemainVerticalAngle,
         bool RemainDistance, float ChangeDuration, Vector3 deltaFixed, int easeType, float TargetDistance)
     {

@@ -1,11 +1,11 @@
 namespace Mox.ZrTool;
 
-/// <summary>Does for the levels what they may ask of the client. It stores nothing, and asks the game anew each time.</summary>
+/// <summary>Does what a level asks of the client. It stores nothing, so it always uses the game's current state.</summary>
 public sealed partial class Q58ZrTool : IZrTool
 {
     const float RoomPause = 0.5f, GuidePause = 0.1f;
 
-    /// <summary>A place for a value of whoever owns this tool. The tool itself doesn't use it.</summary>
+    /// <summary>A field for whoever owns this tool. The tool itself doesn't use it.</summary>
     public object? Id { get; set; }
 
     static PlayerUnit? Hero => Data.myPlayerUnit;
@@ -20,7 +20,7 @@ public sealed partial class Q58ZrTool : IZrTool
         if (Hero is { Motor.MoveData: not null } hero) hero.State.StopAllAction(RoomPause);
     }
 
-    /// <summary>Plays an effect on the hero, and returns how many seconds it lasts; 0 when there is no such effect.</summary>
+    /// <summary>Plays an effect on the hero, and returns how many seconds it lasts; 0 if there is no such effect.</summary>
     public float PlayEffect(uint effectId) => Hero is { } hero ? PlayForHero(effectId, hero.LocalPosition)?.allTime ?? 0 : 0;
     public void PlayEffect(EnvEffect effect) => PlayForHero((uint)effect.effectId, effect.Transform.Position);
     public void PlayEffectsForMe(uint startEffectId, Vector3 angle) => PlayForHero(startEffectId, angle);
@@ -37,8 +37,8 @@ public sealed partial class Q58ZrTool : IZrTool
             Teleport(Position, PlayerSkillState, isHideUI, isResetUI, startFacing, facing, cameraAni, resetCameraTweenTime, cameraMoveTime, playerDelayTime));
 
     /// <summary>
-    /// Takes the hero to another place. When no skill is named for it, he is hidden while the camera
-    /// travels there. He shows again even if the task is ended halfway.
+    /// Takes the hero to another place. If no skill is named for it, he is hidden while the camera travels there. He becomes visible again even if the task is
+    /// cancelled halfway.
     /// </summary>
     public IEnumerator Teleport(Transform Position, int PlayerSkillState, bool isHideUI, bool isResetUI, float startFacing,
         Vector3 facing, string? cameraAni, float resetCameraTweenTime, float cameraMoveTime, float playerDelayTime)
@@ -87,7 +87,7 @@ public sealed partial class Q58ZrTool : IZrTool
     public void PlaySkillState(uint enemyId, uint enemyStartStateId, Vector3 zero) =>
         Stage.PlaySkillState(enemyId, enemyStartStateId, Vector3.Zero, Vector3.Zero, "", false, false);
 
-    // These do nothing, since the scripts of a level's events show all this by themselves.
+    // These do nothing, since the scripts of a level's events show all this themselves.
     public void EnterRegion(int regionId) { }
     public void LeaveRegion(int regionId) { }
     public void ProcessRegionWithBatteryDate(BatteryData batteryData) { }
@@ -99,7 +99,7 @@ public sealed partial class Q58ZrTool : IZrTool
     public void ShowEnemyWave(int current, int total, bool isShow) { }
 }
 
-/// <summary>Runs a teleport on an event's object. When that object is removed or switched off, the teleport cleans up behind itself.</summary>
+/// <summary>Runs a teleport on an event's object. If that object is removed or switched off, the teleport is cancelled and cleans up after itself.</summary>
 public sealed class TeleportTask : Component
 {
     IEnumerator? steps;

@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>Finds the doors, zones, rooms and events of a <see cref="SceneConfigInfo"/> by number. Of two with the same number, the later one counts.</summary>
+/// <summary>Finds the doors, zones, rooms and events of a <see cref="SceneConfigInfo"/> by number. If two have the same number, the later one counts.</summary>
 public sealed class SceneConfigData(SceneConfigInfo config)
 {
     public readonly SceneConfigInfo config = config;
@@ -9,7 +9,7 @@ public sealed class SceneConfigData(SceneConfigInfo config)
     public readonly Dictionary<int, SceneRoom> rooms = [];
     public readonly Dictionary<int, SceneEvent> events = [];
 
-    /// <summary>Adds the doors and the batteries (zones that notice the hero) below these objects, and puts each into its first state.</summary>
+    /// <summary>Adds the doors and the batteries (zones that notice the hero) below these objects, and sets their initial states.</summary>
     public void Load(Transform? doorList, Transform? batteryList)
     {
         foreach (var child in doorList.OrNull()?.Children ?? [])

@@ -13,10 +13,10 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     public TriggerManager() => PlaceChange.Clears(Forget);
 
-    /// <summary>The records of the present scene. The list may also have some of the last scene, until the next stage is prepared.</summary>
+    /// <summary>The records of the current scene. Until the next stage is prepared, the list may still hold some from the last scene.</summary>
     IEnumerable<SceneConfigData> Records => sceneConfigList.Where(record => record.config.Alive());
 
-    /// <param name="stageName">The stage's name, which usually is the raid's id.</param>
+    /// <param name="stageName">The name of the stage, which is usually the raid's id.</param>
     public void InitCurrentStage(string stageName)
     {
         sceneConfigList = [];
@@ -33,7 +33,9 @@ public sealed class TriggerManager : Singleton<TriggerManager>
         deadEnemyCount = 0;
     }
 
-    /// <summary>Called when the hero leaves the level. Otherwise the records would keep it in memory, and its mist would stay before the camera.</summary>
+    /// <summary>
+    /// Called when the hero leaves the level. Otherwise, the records would keep the level in memory, and its mist would stay in front of the camera.
+    /// </summary>
     void Forget()
     {
         sceneConfigList = [];
@@ -65,7 +67,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     T? First<T>(Func<SceneConfigData, T?> ask) where T : Component => Records.Select(ask).FirstOrDefault(found => found.Alive());
 
-    /// <summary>Takes the hero to a place. With a facing of zero he goes on looking in the same direction; the other values have no effect.</summary>
+    /// <summary>Takes the hero to a place. If the facing is zero, he keeps looking in the same direction. The other values have no effect.</summary>
     public void TeleportToPos(Vector3 position, int skillstateId, bool hideUI, bool resetUI, float startFacing, Vector3 facing, string? cameraAni,
         float resetCameraTime)
     {
@@ -75,7 +77,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
         hero.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(angles.Y);
         hero.LocalEulerAngles = angles;
         hero.LocalPosition = position;
-        // The hero must not walk on to his old goal, nor enter the rooms between the two places.
+        // The hero must neither continue to his old destination nor enter the rooms between the two places.
         hero.ForceStopUnitMove();
         RoomMgr.Instance.SetStartPosition(position);
     }
@@ -100,7 +102,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     static HeightFog? Mist => Data.MainCamera.OrNull()?.GetComponent<HeightFog>();
 
-    // These do nothing: the server makes the enemies, and the client has nothing to show for the rest.
+    // These do nothing: the server creates the enemies, and the client has nothing to show for the rest.
     public void AddEnemy(EnemySpawnPosition[] posArray, float initThreat) { }
     public void StopAI(uint enemyId) { }
     public void PlaySkillState(uint targetId, uint skillStateId, Vector3 position, Vector3 resetpostion, string cameraAni, bool parkourPosition,

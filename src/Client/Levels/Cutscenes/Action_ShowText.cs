@@ -4,7 +4,7 @@ namespace Mox.Cutscenes;
 public sealed class Action_ShowText : ScreenAction
 {
     const int Bottom = 0, Center = 1, EscSize = 20, EscRim = 14, EscHeight = 48, KeySize = 15, KeyHeight = 23;
-    /// <summary>Where the texts stand, as shares of the screen's width and height.</summary>
+    /// <summary>The positions of the texts, as shares of the screen's width and height.</summary>
     static readonly Vector2 BottomPlace = new(0.5f, 0.06f), CenterPlace = new(0.5f, 0.55f), EscPlace = new(0.9f, 0.02f);
 
     /// <summary>How bold the letters are. The game has only one font.</summary>
@@ -21,7 +21,7 @@ public sealed class Action_ShowText : ScreenAction
     Widget? esc;
     /// <summary>The label that shows the newest text.</summary>
     Label? shown;
-    /// <summary>The widths of the texts when they are complete. A line is centred by this width, so that it doesn't move while it is typed.</summary>
+    /// <summary>The widths of the complete texts. A line is centred by this width, so that it doesn't move during typing.</summary>
     float centerWidth, bottomWidth;
 
     public override void Awake() => Object.SendMessage("GetCurrentFont");
@@ -36,8 +36,8 @@ public sealed class Action_ShowText : ScreenAction
     public Label GetBottomTextFiled() => bottomText ??= Line("Subtitle", bottomTextSize);
     public Label GetCenterTextFiled() => centerText ??= Line("Title", centerTextSize);
 
-    /// <param name="type">Where the text shows: 0 at the bottom of the screen, 1 in the middle.</param>
-    /// <param name="value">How many seconds typing a letter takes; with 0 the whole text shows at once.</param>
+    /// <param name="type">Where the text appears: 0 at the bottom of the screen, 1 in the middle.</param>
+    /// <param name="value">How many seconds typing a letter takes; with 0, the whole text appears immediately.</param>
     public void SetTextValue(string text, int type, float value)
     {
         text = LanguageString.Say(text);
@@ -87,7 +87,7 @@ public sealed class Action_ShowText : ScreenAction
         }
     }
 
-    /// <summary>Who presses Escape, or clicks "Skip", just as the cutscene ends by itself, still means to skip it.</summary>
+    /// <summary>If the player presses Escape or clicks "Skip" just as the cutscene ends by itself, the press still belongs to the cutscene.</summary>
     public override void OnDisable()
     {
         if (esc.OrNull() is { } skip)
@@ -117,7 +117,7 @@ public sealed class Action_ShowText : ScreenAction
         {
             if (line == null) return;
             var left = Math.Min(place.X * Screen.Width - width / 2, Screen.Width - line.PrintedSize.X - 2 * EscRim);
-            // In a narrow window a long line would reach into the button, so it goes above that.
+            // In a narrow window, a long line would overlap the button, so it is placed above it.
             var least = esc != null && left + width > skip.X ? skip.Y + (EscHeight + line.Height) / 2f : 2 * EscRim;
             Place(line, left, Math.Max(place.Y * Screen.Height, least));
         }

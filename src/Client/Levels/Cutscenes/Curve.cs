@@ -1,11 +1,11 @@
 namespace Mox.Cutscenes;
 
-/// <summary>A smooth path through its object's children. It takes equally long from each child to the next, however far apart they are.</summary>
+/// <summary>A smooth path through its object's children. Moving from one child to the next always takes the same time, however far apart they are.</summary>
 public sealed class Curve : Component
 {
     Transform[]? known;
 
-    /// <summary>The children on the path. The first and the last are listed twice, since each stretch also needs a point before and after it.</summary>
+    /// <summary>The children on the path. The first and the last are listed twice, since each section also needs a point before and after it.</summary>
     public Transform[] points
     {
         get
@@ -33,7 +33,9 @@ public sealed class Curve : Component
     public Vector3 GetPosition(float pos, bool clamp) =>
         Places is { Length: > 0 and < 4 } few ? few[0] : Interpolate(Places, clamp ? Math.Clamp(pos, 0, 1) : pos);
 
-    /// <summary>The point at a share (0 to 1) of a uniform Catmull-Rom spline. Zero for a share below 0, and for fewer than four positions.</summary>
+    /// <summary>
+    /// The point at a share of the way (0 to 1) along a uniform Catmull-Rom spline. Zero if the share is below 0, or if there are fewer than four positions.
+    /// </summary>
     public static Vector3 Interpolate(Vector3[] positions, float pos)
     {
         if (positions.Length < 4 || !(pos >= 0)) return Vector3.Zero;
@@ -50,7 +52,7 @@ public sealed class Curve : Component
     {
         if (GetLength() is not (> 0 and var length)) return Vector3.Zero;
         var here = GetPosition(p);
-        // The path's direction is the middle of the directions from the point before and to the next one.
+        // The path's direction here is halfway between the direction from the previous point and the one to the next.
         return Unit(Unit(GetPosition(p + sampleDist / length) - here) + Unit(here - GetPosition(p - sampleDist / length)));
     }
 

@@ -3,8 +3,8 @@ namespace Mox.Cutscenes;
 public enum CutsceneClipUpdateMode { Action = 0 }
 
 /// <summary>
-/// A track of a cutscene. During its span of time it reads a value from its curve in every frame,
-/// and passes that to the method <see cref="updateEvent"/> of its target's components.
+/// A track of a cutscene. While it is playing, it reads a value from its curve in every frame, and passes it to the method <see cref="updateEvent"/> of its
+/// target's components.
 /// </summary>
 [Data]
 public sealed class CurveClip
@@ -13,13 +13,15 @@ public sealed class CurveClip
     public SceneObject? target;
     public Component? targetComponent;
     public CutsceneAction? targetAction;
-    /// <summary>A camera that is switched on during the clip's span, and off afterwards.</summary>
+    /// <summary>A camera that is on while the clip is playing, and off afterwards.</summary>
     public Camera? activeCamera;
     public bool hideUI = true;
     public float startTime, length = 1;
     public string updateEvent = "";
     public float lastValue = float.NegativeInfinity;
-    /// <summary>Whether the clip passes values only during its span. Otherwise it passes its first value before, and its last one afterwards.</summary>
+    /// <summary>
+    /// Whether the clip passes on values only while it is playing. Otherwise, it passes on its first value before that, and its last one afterwards.
+    /// </summary>
     public bool activeCalculateOnly;
     public CurveClipCustomProperty?[] customProperties = [];
     /// <summary>The value that the clip passes to its target, by the seconds since the clip's start.</summary>
@@ -53,7 +55,7 @@ public sealed class CurveClipCustomProperty
     public string name = "", value = "";
 }
 
-/// <summary>Lets a level editor show and move one point of a clip's curve.</summary>
+/// <summary>Lets a level editor show and move a point of a clip's curve.</summary>
 public sealed class CurveClipKey : Component
 {
     public float time, value;

@@ -2,13 +2,11 @@ using Mox.Cutscenes;
 
 public sealed partial class Cutscene
 {
-    /// <summary>The depth of a cutscene's camera, whose picture lies over the interface or below it.</summary>
+    /// <summary>The depths at which a cutscene's camera draws above or below the interface.</summary>
     const float OverInterface = 90, BelowInterface = -4;
     const string NoReceiver = "No Valid Events Found";
 
-    /// <summary>
-    /// A clip also passes its first or last value on before it begins and after it has ended. The receiver can read here whether the clip is playing.
-    /// </summary>
+    /// <summary>Clips also pass on values before they begin and after they have ended. The receiver can see here whether the clip is playing.</summary>
     public static bool timeIsOverCurrentClip;
 
     // Only the preview of a level editor would fill these lists; in the game they stay empty.
@@ -21,7 +19,7 @@ public sealed partial class Cutscene
 
     IEnumerable<CurveClip> Clips => curves.OfType<CurveClip>();
 
-    /// <summary>The seconds until the last curve clip ends. Event clips don't count: an event that lies later never fires.</summary>
+    /// <summary>The seconds until the last curve clip ends. Event clips don't count, so an event after that never fires.</summary>
     public float GetTotalTime() => Clips.Select(clip => clip.startTime + clip.length).Append(0).Max();
 
     public List<EventClip> GetCurrentEvents(float time) => [.. events.Where(clip => clip.startTime <= time && !finishedEvents.Contains(clip))];

@@ -2,29 +2,29 @@ using System.Reflection;
 using Mox;
 using Mox.Cutscenes;
 
-/// <summary>A film that plays in a level. Its curve clips pass values to their targets in every frame, and its event clips call a method once.</summary>
+/// <summary>A cutscene in a level. Its curve clips pass values to their targets in every frame, and its event clips call a method once.</summary>
 public sealed partial class Cutscene : Component
 {
     static readonly List<Cutscene> active = [];
 
     public string cutsceneName = "cutscene01";
     public bool playOnStart, autoDestroy = true, loop;
-    /// <summary>How often a looping cutscene plays in all; below 1 it never ends.</summary>
+    /// <summary>How many times a looping cutscene plays in total; below 1, it never ends.</summary>
     public int loopCount;
     public CurveClip?[] curves = [];
     public EventClip[] events = [];
     public CutsceneEventClip[] cutsceneEvents = [];
-    /// <summary>For how many seconds the scripts keep the hero from moving. A cutscene that doesn't stop him (0) can't be skipped.</summary>
+    /// <summary>For how many seconds the scripts keep the hero from moving. If this is 0, the cutscene can't be skipped.</summary>
     public float noMoveTime;
     public bool CanESC;
-    /// <summary>A cutscene that is skipped before this second goes on from here, instead of from its end.</summary>
+    /// <summary>If the cutscene is skipped before this second, it continues from here instead of ending.</summary>
     public float ESC_Time;
 
     double startTime;
     int totalPlays;
 
     public bool playing { get; private set; }
-    /// <summary>Whether the cutscene has been skipped, which is possible only once.</summary>
+    /// <summary>Whether the cutscene has been skipped. This is only possible once.</summary>
     public bool passed { get; private set; }
     public bool isEnableHero { get; private set; }
     public float Elapsed => (float)(Clock.Time - startTime);
@@ -39,7 +39,7 @@ public sealed partial class Cutscene : Component
         return true;
     }
 
-    /// <summary>Whether a cutscene keeps the hero from moving now. What only helps the player to steer him is then not shown.</summary>
+    /// <summary>Whether a cutscene is keeping the hero from moving. Anything that helps the player to steer him is then hidden.</summary>
     internal static bool HoldsHero => active.Exists(cutscene => cutscene.playing && !cutscene.passed && cutscene.Elapsed < cutscene.noMoveTime);
 
     public static Cutscene? Find(string n) => active.FindLast(cutscene => cutscene.cutsceneName == n);
@@ -56,7 +56,7 @@ public sealed partial class Cutscene : Component
     public static MethodInfo? GetIndexedMethod(Component? component, string name, int index) =>
         component?.GetType().GetMethods().Where(method => method.Name == name).ElementAtOrDefault(index);
 
-    /// <summary>Passes its first value to every target.</summary>
+    /// <summary>Passes each clip's first value to its target.</summary>
     public override void Awake() => Evaluate(0, triggerEvents: false);
     public override void OnEnable() => active.Add(this);
     public override void OnDisable() => active.Remove(this);
@@ -88,7 +88,7 @@ public sealed partial class Cutscene : Component
         if (autoDestroy) Destroy();
     }
 
-    /// <summary>Destroys the cutscene's object, and not only this component.</summary>
+    /// <summary>Destroys the cutscene's object, not just this component.</summary>
     public new void Destroy() => Object.Destroy();
     public void HasEnableHero() => isEnableHero = true;
     public void FixUpdateMode() { }
@@ -107,7 +107,7 @@ public sealed partial class Cutscene : Component
         else Stop();
     }
 
-    /// <summary>Skips the rest of the cutscene. The events of that rest are still raised.</summary>
+    /// <summary>Skips the rest of the cutscene. The events in that part are still raised.</summary>
     internal void Skip()
     {
         if (!CanSkip) return;
@@ -125,10 +125,10 @@ public sealed partial class Cutscene : Component
         Object.SendMessage("ClearNoMoveTime");
     }
 
-    /// <summary>For a player who has seen the cutscene before: puts everything where it is at the cutscene's end.</summary>
+    /// <summary>For a player who has already seen the cutscene: puts everything where it is at the end.</summary>
     public void JumpToEnd()
     {
-        // Some targets only take a value while the time is within their clip, so the time of a skip is applied first.
+        // Some targets only accept a value while their clip is playing, so the moment at which a skipped cutscene continues is applied first.
         Evaluate(ESC_Time);
         Evaluate(GetTotalTime());
         Stop();

@@ -9,7 +9,7 @@ public sealed class EventClip
     public SceneObject? target;
     public Component? component;
     public string targetFunction = "";
-    /// <summary>When several methods have the name <see cref="targetFunction"/>: the number of the one that is meant.</summary>
+    /// <summary>If several methods are called <see cref="targetFunction"/>, the number of the right one.</summary>
     public int paramVariationIndex;
     public EventParam[] param = [];
     public bool guiExpanded = true;
@@ -21,14 +21,14 @@ public sealed class EventClip
         method.Invoke(component, [.. param.Select((value, i) => Fit(value.GetValue(), wanted.ElementAtOrDefault(i)?.ParameterType))]);
     }
 
-    /// <summary>A level's file can only name an object, but the method may want the object's place or one of its components: this finds them.</summary>
+    /// <summary>A level's file can only name an object, but the method may expect the object's transform or one of its components. This finds them.</summary>
     static object? Fit(object? value, Type? wanted) => value is not SceneObject thing ? value
         : wanted == typeof(Transform) ? thing.Transform
         : wanted?.IsSubclassOf(typeof(Component)) == true ? thing.GetComponent(wanted)
         : thing;
 }
 
-/// <summary>One value that an event clip passes to its method. The flags say which of the fields holds it; if several are set, the first counts.</summary>
+/// <summary>A value that an event clip passes to its method. The flags say which of the fields holds it; if several are set, the first one counts.</summary>
 [Data]
 public sealed class EventParam
 {
@@ -37,7 +37,7 @@ public sealed class EventParam
     public Color colorValue;
     public float floatValue;
     public int intValue;
-    /// <summary>A number of only 32 bits, although the field's name says 64.</summary>
+    /// <summary>Holds only 32 bits, although the name says 64.</summary>
     public uint UInt64Value;
     public Vector2 vector2Value;
     public Vector3 vector3Value;
@@ -48,7 +48,7 @@ public sealed class EventParam
 
     public void DisableAllTypeFlags() => isBoolean = isColor = isFloat = isInt = isUInt64 = isVector2 = isVector3 = isVector4 = isString = isObject = false;
 
-    /// <summary>Stores a value by its type. The type of an object has to be given as <see cref="EngineObject"/>, and not as its own class.</summary>
+    /// <summary>Stores a value by its type. For an object, the type has to be <see cref="EngineObject"/> rather than the object's own class.</summary>
     public void SetValue(object? value, Type valueType)
     {
         if (value == null) return;

@@ -12,7 +12,7 @@ public sealed class Event_CallSceneRoom : Component
     }
 }
 
-/// <summary>Changes the background of a camera. When the clip names no camera, the main one is meant.</summary>
+/// <summary>Changes a camera's background. If the clip names no camera, it is the main one's.</summary>
 public sealed class Event_SetCameraBG : Component
 {
     public void SetCamreaBGColor(Color color, Camera? targetCamera) => (targetCamera.OrNull() ?? Camera.Main)?.Background = color;
@@ -46,6 +46,6 @@ public sealed class Event_ShowFog : Component
         Lighting.WithFog = show;
     }
 
-    /// <summary>Fog is a setting of the engine, which all later scenes would keep, so it is put back.</summary>
+    /// <summary>Fog is a setting of the engine, and would also affect later scenes, so it is restored.</summary>
     public override void OnDestroy() => Lighting.WithFog = before ?? Lighting.WithFog;
 }

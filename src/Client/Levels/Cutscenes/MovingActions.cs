@@ -1,9 +1,9 @@
 namespace Mox.Cutscenes;
 
-/// <summary>A component that the clips of a cutscene control.</summary>
+/// <summary>A component that is controlled by the clips of a cutscene.</summary>
 public abstract class CutsceneAction : Component
 {
-    /// <summary>Called in every frame while a clip is playing that has this action as its target.</summary>
+    /// <summary>Called in every frame while a clip that targets this action is playing.</summary>
     public virtual void OnTimeOverCurveClip(CurveClip curveClip) { }
 }
 
@@ -11,7 +11,7 @@ public abstract class CutsceneAction : Component
 public abstract class CurveAction : CutsceneAction
 {
     public Curve? curve;
-    /// <summary>Whether the object turns smoothly to where it should look, instead of at once.</summary>
+    /// <summary>Whether the object turns gradually to face where it should look, rather than instantly.</summary>
     public bool softFocus;
     public float targetFocusStrength = 2;
     /// <summary>How far along the path the object is, from 0 to 1.</summary>
@@ -38,7 +38,7 @@ public abstract class CurveAction : CutsceneAction
 public sealed class Action_CameraCurveAnimation : CurveAction
 {
     public Vector3 TargetRotation;
-    /// <summary>Whether the flight begins at the place of the game's main camera, and with the same angle of view.</summary>
+    /// <summary>Whether the flight begins at the game's main camera, with the same field of view.</summary>
     public bool UseMainCamreaPosition;
     public float currentFocus;
     public bool started;
@@ -96,7 +96,7 @@ public sealed class Action_FollowCurve : CurveAction
     }
 }
 
-/// <summary>Poses its object by an animation. The clip's value says by which moment of it: 1 stands for as many seconds as the clip is long.</summary>
+/// <summary>Poses its object with an animation. The clip's value sets the moment of the animation; 1 stands for the length of the clip.</summary>
 public sealed class Action_PlayAnimation : CutsceneAction
 {
     public string animClipName = "", animtionWrapMode = "once";
@@ -123,7 +123,7 @@ public sealed class Action_PlayAnimation : CutsceneAction
             player.Play(animClipName);
             (state.Wrap, state.Time) = (animtionWrapMode == "loop" ? WrapMode.Loop : WrapMode.Default, totalTime * value);
             player.Sample();
-            // The animation must not play on by itself, since the cutscene sets each pose.
+            // The cutscene sets each pose, so the animation mustn't advance by itself.
             state.Enabled = false;
         }
     }

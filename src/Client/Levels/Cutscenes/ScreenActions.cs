@@ -1,14 +1,14 @@
 namespace Mox.Cutscenes;
 
-/// <summary>Draws something over the pictures of all cameras, in pixels from the lower left corner. It shows as long as this action is enabled.</summary>
+/// <summary>Draws something over the pictures of all cameras, in pixels from the lower left corner. It is visible as long as this action is enabled.</summary>
 public abstract class ScreenAction : CutsceneAction
 {
-    /// <summary>Depths for drawing above the camera of a cutscene, and above all panels.</summary>
+    /// <summary>The depths that put the drawing above a cutscene's camera and above all panels.</summary>
     const int CameraDepth = 95, PanelDepth = 5000;
 
     UIRoot? sheet;
 
-    /// <param name="depth">The order among the things that such actions draw: a higher one lies on top.</param>
+    /// <param name="depth">The drawing order among these actions; higher ones are on top.</param>
     protected T Add<T>(string name, int depth) where T : Widget, new()
     {
         sheet ??= MakeSheet(depth);
@@ -37,7 +37,7 @@ public abstract class ScreenAction : CutsceneAction
 
     protected static double RealTime => Clock.UnscaledTime;
 
-    /// <summary>Places everything anew in each frame, since the player may have changed the size of the window.</summary>
+    /// <summary>Repositions everything in each frame, since the player may have resized the window.</summary>
     public override void LateStep()
     {
         if (sheet == null) return;
@@ -74,7 +74,7 @@ public sealed class Action_ScreenFade : ScreenAction
     }
 }
 
-/// <summary>Shows black bars that slide in from above and below, or makes the whole screen black.</summary>
+/// <summary>Shows black bars that slide in at the top and bottom, or makes the whole screen black.</summary>
 public sealed class Action_ShowBg : ScreenAction
 {
     const uint Bars = 1, Full = 2;

@@ -3,8 +3,8 @@ using System.IO;
 namespace Mox.Cutscenes;
 
 /// <summary>
-/// Plays the game's own films. Each is a scene with a <see cref="Cutscene"/>, named as the film's file: "Movies/Lens.mp4" is the scene "lens".
-/// While it plays, it stands in the place of the scene before.
+/// Plays the game's own films. Each is a scene with a <see cref="Cutscene"/>, and is named after the film's file: "Movies/Lens.mp4" is the scene "lens". It
+/// replaces the previous scene while it is playing.
 /// </summary>
 sealed class StagedFilms : Platform.IFilms
 {

@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-// The events of a level that move the camera. These classes only hold the data; what an event does stands in its script in world/scripts/Mox/Utils/ZrTool.
+// The events of a level that move the camera. These classes only hold the data; what an event does is written in its script in world/scripts/Mox/Utils/ZrTool.
 
 public sealed class CameraEvent : ClientEvent
 {
@@ -61,11 +61,11 @@ public sealed class GyroEvent : ClientEvent
 
 public sealed class CameraFocusEvent : ClientEvent
 {
-    /// <summary>What becomes of the interface while the camera is away.</summary>
+    /// <summary>What happens to the interface while the camera is away.</summary>
     public enum UIHideType
     {
         NONE,
-        /// <summary>The interface is hidden while the camera moves to the target and back, and shows while the camera stays there.</summary>
+        /// <summary>The interface is hidden while the camera moves to the target and back, and visible while the camera stays there.</summary>
         STAY_SHOW,
         HIDE,
         /// <summary>The whole interface is hidden except for the HUD.</summary>

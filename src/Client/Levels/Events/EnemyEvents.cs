@@ -34,7 +34,7 @@ public sealed class EnemyAutoSequentialSpawnEvent : EditorSceneEvent
     public int Threshold;
 }
 
-/// <summary>The data of a group of enemies, for the scripts. Its object has nothing to show, and is switched off at once.</summary>
+/// <summary>The data of a group of enemies, for the scripts. Its object has nothing to show, so it is switched off when it wakes.</summary>
 public class EnemySpawnGroup : Component
 {
     public float delayTime, initThreat, autoHelpThreat = 1;
@@ -58,9 +58,9 @@ public sealed class RandomPosEnemySpawnGroup : EnemySpawnGroup
 }
 
 /// <summary>
-/// Somebody who has guards. They come in waves around the first enemy of the group, as long as he lives: each time "MonsterNum" of them, "Spacing" metres
-/// away from him. A list names who may come in each of the first four waves. With "IsTransformToElite", one of "BadMonsterIdElites" comes in a guard's
-/// place by the chance "BadMonsterRate".
+/// An enemy with guards, who appear in waves around the first enemy of the group as long as that one lives. Each wave has "MonsterNum" guards, "Spacing" metres
+/// away from him. For each of the first four waves, a list names the possible guards. With "IsTransformToElite", one of "BadMonsterIdElites" replaces a guard
+/// with the probability "BadMonsterRate".
 /// </summary>
 public sealed class ProtectEnemySpawnGroup : EnemySpawnGroup
 {

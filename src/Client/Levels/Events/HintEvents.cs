@@ -9,7 +9,7 @@ public sealed class AnnouncementEvent : ClientEvent
 {
     public int id;
     public float delayTime;
-    /// <summary>How near to the event the hero has to be to see the announcement, in metres. With 0 he sees it from anywhere.</summary>
+    /// <summary>How near the hero has to be to the event to see the announcement, in metres. With 0, he sees it from anywhere.</summary>
     public float within;
 }
 

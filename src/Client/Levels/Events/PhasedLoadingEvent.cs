@@ -1,11 +1,11 @@
 namespace Mox.Share;
 
-/// <summary>Loads one part of a level little by little, and removes another part. A script starts this event, which works only once.</summary>
+/// <summary>Loads one part of a level bit by bit, and removes another part. A script starts this event, which works only once.</summary>
 [DoNotExportUX]
 public sealed class PhasedLoadingEvent : SceneEvent
 {
     [DoNotExportUX] public List<SceneObject> toLoadList = [], toUnloadList = [];
-    /// <summary>Whether the part that is removed can be loaded again: then it only gives its assets back, and isn't destroyed.</summary>
+    /// <summary>Whether the removed part may be loaded again. If so, only its assets are unloaded, and it isn't destroyed.</summary>
     [DoNotExportUX] public bool shouldReload;
 
     ComponentRef[] toLoadRefSet = [], toUnloadRefSet = [];

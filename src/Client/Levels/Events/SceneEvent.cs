@@ -1,11 +1,11 @@
 namespace Mox.Share;
 
-/// <summary>For whom an event happens. The client only checks for Self, which means the own hero.</summary>
+/// <summary>Who an event is for. The client only checks for Self, which means the player's hero.</summary>
 public enum RecieverType { Compatible = 0, Self = 1, Team = 2, All = 3 }
 
 /// <summary>
-/// Something that happens in a level, such as a flight of the camera. Most methods call the
-/// function of the same name in the event's script; an error there only ends that call.
+/// Something that happens in a level, such as a camera flight. Most methods call the function of the same name in the event's script; an error there only ends
+/// that call.
 /// </summary>
 public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListener
 {
@@ -17,7 +17,7 @@ public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListe
 
     public SceneEvent() => exportType = typeof(LuaSceneEvent);
 
-    /// <summary>Only the scripts set and read this.</summary>
+    /// <summary>Used by scripts only.</summary>
     public bool AlreadyTrigger { get; set; }
 
     public void OnTrigger(ulong pid, bool fromClient)
@@ -46,7 +46,7 @@ public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListe
     public virtual Vector3 GetEffectPosition() => Forward("GetEffectPosition") as Vector3? ?? Vector3.Zero;
     public virtual void PlayAni() => Forward("PlayAni");
 
-    // With these methods, the script of one event calls the script of another.
+    // Scripts use these methods to call the script of another event.
     public void SetEffect(EffectData? effect) => Forward("SetEffect", effect);
     public void TweenCamera() => Forward("TweenCamera");
     public void Play() => Forward("PLay");
@@ -74,7 +74,7 @@ public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListe
     }
 }
 
-/// <summary>An event whose script does everything, from the moment at which its object wakes.</summary>
+/// <summary>An event that leaves everything to its script, from the moment its object wakes.</summary>
 public abstract class ScriptedSceneEvent : SceneEvent
 {
     public override void Awake() => Forward("Awake");
@@ -87,7 +87,7 @@ public abstract class ScriptedSceneEvent : SceneEvent
 /// <summary>An event that names its script and carries its data as text. Rooms can only start events of this class.</summary>
 public sealed class LuaSceneEvent : ScriptedSceneEvent;
 
-/// <summary>An event with a class of its own, such as CameraEvent. The fields of that class are the data for the script of the same name.</summary>
+/// <summary>An event with its own class, such as CameraEvent. The fields of that class are the data for the script of the same name.</summary>
 public class EditorSceneEvent : ScriptedSceneEvent
 {
     public override void Awake()
@@ -104,6 +104,6 @@ public class ClientEvent : EditorSceneEvent;
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field)]
 public sealed class DoNotExportUXAttribute : Attribute;
 
-/// <summary>Marks events that a server's copy of a level needs, although they only show something.</summary>
+/// <summary>Marks events that a server's copy of a level needs, even though they only show something.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ForceExportAttribute : Attribute;

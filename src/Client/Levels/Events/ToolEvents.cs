@@ -6,7 +6,7 @@ public sealed class CutsceneEvent : ClientEvent
 {
     public string cutsceneName = "cutscene01";
     public bool isHide;
-    /// <summary>Whether a player sees the cutscene only once. Later, everything is at once as it is at the cutscene's end.</summary>
+    /// <summary>Whether a player sees the cutscene only once. From then on, everything is put where it is at the cutscene's end.</summary>
     public bool isOnce;
 }
 

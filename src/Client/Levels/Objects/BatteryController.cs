@@ -1,9 +1,9 @@
 namespace Mox.Share;
 
-/// <summary>A zone in a level that notices when the own hero comes or leaves. While the zone is active it shows an effect.</summary>
+/// <summary>A zone in a level that notices when the player's hero enters or leaves. It shows an effect while it is active.</summary>
 public sealed class BatteryController : Component, ITriggerListener
 {
-    /// <summary>The zone is so many metres larger while the hero is inside, so that he doesn't enter and leave it again and again at its rim.</summary>
+    /// <summary>How many metres the zone grows while the hero is inside, so that he doesn't enter and leave it again and again at its edge.</summary>
     const float RADIUS_DELTA = 2;
     const int Entered = 0, Left = 2;
 
@@ -58,7 +58,7 @@ public sealed class BatteryController : Component, ITriggerListener
     }
 }
 
-/// <param name="isEnter">0 when the hero has come, 2 when he has left.</param>
+/// <param name="isEnter">0 when the hero has entered, 2 when he has left.</param>
 public readonly record struct BatteryData(int isEnter, BatteryType batteryType, Transform? transform, EffectData? effectRoot, bool isCameraFollowRootBone);
 
 static class HeroColliders

@@ -1,9 +1,9 @@
 namespace Mox.Share;
 
-/// <summary>A box in a level. While the own hero is inside, the camera follows him to the sides, but not toward the back of the box or its front.</summary>
+/// <summary>A box in a level. While the player's hero is inside, the camera follows him sideways, but not towards the front or back of the box.</summary>
 public sealed class CameraBound : Component, ITriggerListener
 {
-    /// <summary>The point at which the camera looks while the hero is in the box. It has to be a child of the object with the box.</summary>
+    /// <summary>The point that the camera looks at while the hero is in the box. It has to be a child of the object with the box.</summary>
     public Transform? cameraTarget;
     public bool isInBound;
 

@@ -1,11 +1,11 @@
 namespace Mox.Share;
 
-/// <summary>An object in a level that the scripts can let fade out, and in again.</summary>
+/// <summary>An object in a level that scripts can fade out and in again.</summary>
 public sealed class FadeAwayTarget : Component
 {
     public bool visible = true;
     [NotData] public List<Renderer> renderList = [];
-    /// <summary>The shaders that the object uses while it is solid, and while it fades. Without a name the shader stays as it is.</summary>
+    /// <summary>The shaders that the object uses while it is solid and while it is fading. If a name is empty, the shader doesn't change.</summary>
     public string opaqueShader = "", alphaShader = "";
 
     IEnumerable<Material> Materials => renderList.Where(renderer => renderer.Alive()).SelectMany(renderer => renderer.Materials);
@@ -36,7 +36,7 @@ public sealed class FadeAwayTarget : Component
     }
 }
 
-/// <summary>Marks a place in a level at which an event plays an effect.</summary>
+/// <summary>Marks a place in a level where an event plays an effect.</summary>
 public sealed class EnvEffect : Component
 {
     public Transform? animationPoint;

@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>Shows what a quest leaves behind in a level: its children appear when the player has done enough for the quest, and stay for good.</summary>
+/// <summary>Shows the lasting result of a quest in a level: its children appear once the player has done enough for the quest, and stay for good.</summary>
 public sealed class QuestTrace : Component
 {
     public uint quest, counter;

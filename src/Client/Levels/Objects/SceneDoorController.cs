@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>A door of a level. It has an object for each state, and one for each change from one state to another. Any of them may be missing.</summary>
+/// <summary>A door in a level. It has an object for each state, and one for each change from one state to another. Any of them may be missing.</summary>
 public sealed class SceneDoorController : Component
 {
     public int doorId;
@@ -11,9 +11,9 @@ public sealed class SceneDoorController : Component
     public bool touchable;
     public DoorState initState;
     public int navTag = -1;
-    /// <summary>How many seconds an opening door still lets nobody through.</summary>
+    /// <summary>How many seconds an opening door stays impassable.</summary>
     public float delayTime;
-    /// <summary>The row of the table Message that tells whoever clicks the door why it is shut; 0 for none.</summary>
+    /// <summary>The row of the table Message that tells a player who clicks the door why it is shut; 0 for none.</summary>
     public int shutMessage;
     /// <summary>The message for a door that has fallen shut but isn't locked; 0 for <see cref="shutMessage"/>.</summary>
     public int fallenMessage;
@@ -48,13 +48,13 @@ public sealed class SceneDoorController : Component
         _ => null,
     };
 
-    /// <summary>Plays the movement of one of the door's objects from its start, and returns how long the movement and its particles last.</summary>
+    /// <summary>Plays the movement of one of the door's objects from the start, and returns how long the movement and its particles last.</summary>
     static float Length(SceneObject piece)
     {
         var player = piece.GetComponent<AnimationPlayer>();
         if (player?.Default is { } clip)
         {
-            // The object stays in its last pose, or the door would jump back for a moment before the object for the new state shows.
+            // The object keeps its last pose, or the door would jump back for a moment before the object for the new state appears.
             clip.Wrap = WrapMode.HoldLast;
             player.Rewind();
             player.Play(clip.Name);

@@ -2,22 +2,22 @@ using Mox.ZrTool;
 
 namespace Mox.Share;
 
-/// <summary>Finds out which room of the level the own hero walks into.</summary>
+/// <summary>Finds the rooms of the level that the player's hero walks into.</summary>
 public sealed class RoomMgr : Singleton<RoomMgr>
 {
-    /// <summary>The shortest way, in metres, for which rooms are looked for. Shorter steps of the hero add up until they are as long.</summary>
+    /// <summary>The shortest distance, in metres, that is checked for rooms. The hero's shorter steps add up until they reach it.</summary>
     const float ShortestStep = 0.2f;
     const float Parallel = 0.01f;
 
-    /// <summary>The tool by which events act on the camera, the hero and the effects.</summary>
+    /// <summary>The tool that events use to control the camera, the hero and the effects.</summary>
     public IZrTool uxtool = new Q58ZrTool();
 
     readonly List<RoomCollider> roomList = [];
     Vector3 lastFrom;
 
     /// <summary>
-    /// Adds a room. Its box says where it lies; the box is switched off, since it must stop nobody. A room without a box isn't entered by walking: events
-    /// open it by its name.
+    /// Adds a room. The room is as large as its box, which is then switched off so that it doesn't block anyone. A room without a box can't be entered by
+    /// walking: events open it by its name.
     /// </summary>
     public void Add(SceneRoom room)
     {
@@ -39,7 +39,8 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         select (box.Transform, box.Transform.Position with { Y = 0 }, Math.Min(box.Size.X, box.Size.Z) / 2);
 
     /// <summary>
-    /// To be called in every frame. A plate also carries away a hero who hasn't walked on to it: it may have appeared under him, or somebody has pushed him there.
+    /// Call this in every frame. A plate even carries away a hero who hasn't walked onto it, since it may have appeared under him, or somebody may have pushed
+    /// him there.
     /// </summary>
     internal void CarryAway(BaseUnit hero)
     {
@@ -58,7 +59,7 @@ public sealed class RoomMgr : Singleton<RoomMgr>
 
     public void SetStartPosition(Vector3 p) => lastFrom = p;
 
-    /// <summary>Finds the first room that lies on the hero's way since the last call.</summary>
+    /// <summary>Finds the first room that the hero has walked into since the last call.</summary>
     public HitRoomType HitRoom(Vector3 from, Vector3 to, out SceneRoom? room)
     {
         room = null;
@@ -68,7 +69,7 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         return room == null ? HitRoomType.None : HitRoomType.Enter;
     }
 
-    /// <summary>Finds the room in which the hero stands. The box of that room stays enabled.</summary>
+    /// <summary>Finds the room that the hero is standing in. The box of that room stays enabled.</summary>
     public HitRoomType StayRoom(Vector3 pos, out SceneRoom? room)
     {
         lastFrom = pos;
@@ -93,8 +94,8 @@ public sealed class RoomMgr : Singleton<RoomMgr>
     }
 
     /// <summary>
-    /// Whether a ray meets a plane, and after how many metres (d). The ray starts at L0 in the direction L;
-    /// the plane goes through P0 and has the normal N. Only a two-sided plane can be met from behind.
+    /// Whether a ray hits a plane, and after how many metres (d). The ray starts at L0 in the direction L; the plane contains P0 and has the normal N. Only a
+    /// two-sided plane can be hit from behind.
     /// </summary>
     public bool Raycast(Vector3 L0, Vector3 L, Vector3 P0, Vector3 N, RoomType type, out float d)
     {
@@ -105,7 +106,7 @@ public sealed class RoomMgr : Singleton<RoomMgr>
     }
 }
 
-/// <summary>The shape of a room. Its middle is where the room's object is, even if the box has another centre.</summary>
+/// <summary>The shape of a room. Its middle is at the room's object, even if the box has a different centre.</summary>
 sealed record RoomCollider(SceneRoom Room, BoxCollider? Box)
 {
     const float NoWay = 0.01f;

@@ -16,9 +16,9 @@ public enum SceneEventType { ENEMY = 0, CAMERA = 1, TELEPORT = 2, DOOR = 3 }
 public sealed class SceneRoom : Component
 {
     public int roomId, groupId;
-    /// <summary>Only the scripts read this: the hero can enter the room in any case.</summary>
+    /// <summary>Whether a plate carries off a hero who is standing on it. Walking into a room starts its events in any case.</summary>
     public bool enable = true;
-    /// <summary>How often the room still starts its events, unless <see cref="isInfinite"/> is set.</summary>
+    /// <summary>How many more times the room starts its events, unless <see cref="isInfinite"/> is set.</summary>
     public int triggerCount = 1;
     public bool isInfinite, infiniteRange;
     public Transform? IconRoot;
@@ -31,22 +31,22 @@ public sealed class SceneRoom : Component
         events = [.. Object.GetComponentsInChildren<LuaSceneEvent>()];
     }
 
-    /// <summary>Whether the room is a plate that carries away whoever steps on it.</summary>
+    /// <summary>Whether the room is a plate that carries away anyone who steps on it.</summary>
     internal bool CarriesAway => type == RoomType.Cube
         && Array.Exists(events, static happening => happening.OrNull()?.eventName is nameof(TeleportEvent) or nameof(CommonTeleportEvent) or nameof(EscalatorEvent)
             or nameof(LeiFengTaNextTowerEvent));
 
-    /// <summary>Whether the plate's events have begun since the hero came to stand on it.</summary>
+    /// <summary>Whether the plate's events have already started since the hero stepped on it.</summary>
     internal bool HasNoticedHero { get; set; }
 
     public void EnableRoom(bool state) => enable = state;
     public void OnEnableRoom() { }
     public void OnDisableRoom() { }
 
-    /// <summary>Starts the room's events, even when <see cref="triggerCount"/> is used up.</summary>
+    /// <summary>Starts the room's events, even if <see cref="triggerCount"/> is used up.</summary>
     public void EnterRoom()
     {
-        // Where he was on his way to is elsewhere from now on.
+        // The hero is about to be somewhere else, so he no longer walks to his destination here.
         if (CarriesAway && Doing.Now is Errand) Doing.Stop();
         HasNoticedHero = enable;
         RoomMgr.Instance.uxtool.EnterRoom(roomId);
@@ -61,7 +61,7 @@ public sealed class SceneRoom : Component
     }
 }
 
-/// <summary>Shows the designer of a level what a room is for.</summary>
+/// <summary>Shows level designers what a room is for.</summary>
 public sealed class SceneRoomIcon : Component
 {
     public SceneEventType eventType;
