@@ -6,7 +6,7 @@ public partial class CameraManager
     /// <summary>The camera looks along the -x axis of the object that a path moves.</summary>
     static readonly Quaternion PathToEye = Angles.FromEuler(0, -90, 0);
 
-    /// <summary>The objects that carry the camera. They are destroyed with the scene. A path moves relativeObject, the child of animationObject.</summary>
+    /// <summary>The objects that carry the camera. They are destroyed with the scene. A path moves relativeObject, which is a child of animationObject.</summary>
     [NotData] public SceneObject? animationObject, relativeObject, shakeAnimationObject;
     [NotData] public bool animationPlaying, shakeAnimationPlaying;
 
@@ -15,8 +15,8 @@ public partial class CameraManager
     bool isAniLoop, isShakeAniLoop, hideUI, resetUI;
     CameraResetType resetCameraType;
 
-    /// <param name="position">Where the path begins; zero for the place of the own hero.</param>
-    /// <param name="addCamera">Whether the clip plays on the camera itself, instead of on the objects that carry it.</param>
+    /// <param name="position">Where the path begins; zero for the position of the player's hero.</param>
+    /// <param name="addCamera">Whether the clip plays on the camera itself instead of on the objects that carry it.</param>
     public IEnumerator PlayCameraAnimation(string animationPath, string animationName, Vector3 position, bool shakeAni, CameraResetType resetType,
         float resetCameraTime, float speed, bool isLoop, bool addCamera, bool isHideUI, bool isResetUI, bool usePlayerDirection)
     {
@@ -74,7 +74,7 @@ public partial class CameraManager
         return true;
     }
 
-    /// <summary>Ends an animation whose time is over, or whose carrier was destroyed with its scene.</summary>
+    /// <summary>Ends an animation that is over, or whose carrier was destroyed with its scene.</summary>
     public void CheckCameraAnimation()
     {
         if (animationPlaying && !relativeObject.Alive()) EndPath(CameraResetType.Instant);
@@ -102,7 +102,7 @@ public partial class CameraManager
         hideUI = resetUI = false;
     }
 
-    /// <summary>Stops the animation. The camera returns in the next frame, as it would have done at the clip's end.</summary>
+    /// <summary>Stops the animation. The camera returns in the next frame, as it would have done at the end of the clip.</summary>
     public void StopCameraAnimation(string? animationName, bool inCamera, bool stopAll)
     {
         if (inCamera)
@@ -129,7 +129,7 @@ public partial class CameraManager
 
     public void StopAllCameraAnimation()
     {
-        // The camera is turned back first, or it would keep the direction in which the path turned it last.
+        // The camera is turned back first, or it would keep the path's last direction.
         if (animationPlaying) SetCamera(false);
         (animationPlaying, resetCameraType) = (false, CameraResetType.Instant);
         (aniTotalTime, isAniLoop, shakeAniTotalTime, isShakeAniLoop) = (0, false, 0, false);

@@ -5,22 +5,25 @@ namespace Mox.Manager;
 // The camera leaves its target to show a place, stays there for a while, and comes back.
 public partial class CameraManager
 {
-    /// <summary>Whether the camera has left its target to show a place, or is on its way there or back.</summary>
+    /// <summary>Whether the camera is showing a place instead of its target, or is on its way there or back.</summary>
     bool isFocusing;
     Routine? focus;
     ulong comingBack;
     CameraLockMode savedMode;
     HideType hideType;
-    /// <summary>The way from the followed target to the camera, before the camera left it.</summary>
+    /// <summary>The offset of the camera from the followed target, before the camera left it.</summary>
     Vector3? offset;
 
     [NotData] public bool isDeathFocus;
-    /// <summary>Where the last enemy of a raid fell; set by scripts.</summary>
+    /// <summary>Where the last enemy of a raid died; set by scripts.</summary>
     [NotData] public Vector3 finalEnemyPos;
-    /// <summary>The share of its distance to the hero's head that the camera keeps in <see cref="EnemyDeathFocus"/>.</summary>
+    /// <summary>How close <see cref="EnemyDeathFocus"/> moves the camera to the hero's head, as a share of its usual distance.</summary>
     public float raio = 0.6f;
 
-    /// <summary>A flight of the camera may hide the interface. Any key that means something then brings both back; a click means what he sees there.</summary>
+    /// <summary>
+    /// A camera flight may hide the interface. Any key that has a meaning then brings back the interface and the camera. A click is meant for what the player
+    /// sees there.
+    /// </summary>
     internal static readonly Cover Flight = new("the camera's flight", static () => Data.cameraManager is { HidesInterface: true } ? Way.AnyKey : null, static () =>
     {
         Data.cameraManager!.EndFlight();
@@ -29,7 +32,7 @@ public partial class CameraManager
 
     bool HidesInterface => hideUI || hideType != HideType.NONE;
 
-    /// <summary>Brings the camera and the interface back, if a flight has taken them away.</summary>
+    /// <summary>Brings back the camera and the interface if a flight has taken them away.</summary>
     internal void EndFlight()
     {
         if (!HidesInterface) return;
@@ -38,7 +41,8 @@ public partial class CameraManager
     }
 
     /// <summary>Moves the camera to show a place, from the same side and distance as the followed target.</summary>
-    /// <param name="finalPath">Whether the move ends even without the way back. If there is neither, the camera stays until it gets another mode.</param>
+    /// <param name="finalPath">Whether the move ends even if the camera doesn't come back. If both are false, the camera stays there until its mode
+    /// changes.</param>
     public void SetCameraMove(float focusInTime, float focusStayTime, float focusOutTime, bool moveToTarget, Vector3 position,
         HideType hideType, bool moveBack, bool finalPath)
     {
@@ -61,14 +65,16 @@ public partial class CameraManager
         }
     }
 
-    /// <summary>Moves the camera back to the hero after a while, unless the flight has ended before.</summary>
+    /// <summary>Moves the camera back to the hero after a while, unless the flight has already ended.</summary>
     public void ReturnToHero(float seconds, float delay)
     {
         if (delay > 0) comingBack = TimerMgr.Instance.Delay(delay, _ => ReturnToHero(seconds, 0));
         else if (Data.myPlayerUnit is { } me) SetCameraMove(seconds, 0, 0, moveToTarget: true, me.LocalPosition, HideType.HIDE, moveBack: false, finalPath: true);
     }
 
-    /// <summary>Slowly moves the camera closer to the hero, or at the end of a raid to his last enemy, and back again; not while it is on another flight.</summary>
+    /// <summary>
+    /// Slowly moves the camera closer to the hero, or at the end of a raid to his last enemy, and back again. Does nothing during another flight.
+    /// </summary>
     public void EnemyDeathFocus(bool raidEnd)
     {
         LogUtils.Debug("LockMode:", LockMode);
@@ -78,7 +84,7 @@ public partial class CameraManager
         var near = (raidEnd && finalEnemyPos != Vector3.Zero ? finalEnemyPos : head) + (start - head) * raio;
         BeginFocus(HideType.NONE);
         isDeathFocus = true;
-        // There is no slow motion where players meet, since time goes on for all of them.
+        // There is no slow motion where players meet, since they all share the same time.
         if (!Data.IsAmongPlayers) EffectMgr.Instance.PlayEffects(EffectConfig.SlowMotion, hero.LocalPosition);
         focus = StartRoutine(Move());
 
@@ -93,7 +99,9 @@ public partial class CameraManager
 
     public void DeathFocusComplete() => MoveEnd();
 
-    /// <summary>Prepares a new move, and ends one that is still under way. Afterwards the camera gets back the mode that it had before both.</summary>
+    /// <summary>
+    /// Prepares a new move, and ends the previous one if it is still under way. Afterwards, the camera returns to the mode that it had before both.
+    /// </summary>
     void BeginFocus(HideType hide)
     {
         focus?.Stop();
@@ -101,7 +109,7 @@ public partial class CameraManager
         isDeathFocus = false;
         if (LockMode != CameraLockMode.Focus) savedMode = LockMode;
         LockMode = CameraLockMode.Focus;
-        // An interface that is hidden already stays so, and comes back with the end of this move.
+        // If the interface is already hidden, it stays so until the end of this move.
         if (hide == HideType.NONE) return;
         if (hide == HideType.SPEAK || hideType == HideType.SPEAK) GuiUtils.MoveHud(toFront: hide == HideType.SPEAK);
         hideType = hide;
@@ -118,7 +126,7 @@ public partial class CameraManager
         SetCameraPos(to);
     }
 
-    /// <summary>Ends the move, even before its time: the camera gets its old mode back, and the player his interface.</summary>
+    /// <summary>Ends the move, even if it isn't complete. The camera returns to its old mode, and the interface reappears.</summary>
     void MoveEnd()
     {
         if (!isFocusing) return;
@@ -129,7 +137,7 @@ public partial class CameraManager
         if (LockMode == CameraLockMode.Focus) LockMode = savedMode;
 
         if (hideType == HideType.NONE) return;
-        // Who presses Escape just as the flight ends by itself still means to end it.
+        // If the player presses Escape just as the flight ends by itself, he still means the flight.
         Sight.NoteGone(Key.Escape);
         if (hideType == HideType.SPEAK) GuiUtils.MoveHud(toFront: false);
         hideType = HideType.NONE;

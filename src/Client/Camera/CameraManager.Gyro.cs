@@ -1,9 +1,10 @@
 namespace Mox.Manager;
 
-// While a level's event or the login screen asks for it, tilting the device turns the camera by a few degrees, less and less towards the limit.
+// Lets the player turn the camera by a few degrees by tilting the device, if a level's event or the login screen asks for it. The camera turns less and less as
+// it comes near its limit.
 public partial class CameraManager
 {
-    /// <summary>Below this square of the turning rate the device counts as lying still.</summary>
+    /// <summary>If the square of the turning rate is below this, the device counts as still.</summary>
     const float Stillness = 0.003f;
 
     [NotData] public Vector2 gyroEulerLimitMax, gyroEulerLimitMin, gyroEulerScale;
@@ -17,7 +18,7 @@ public partial class CameraManager
 
     public CameraManager() => ResetGyroParams();
 
-    /// <summary>By how many degrees the gyroscope has turned the camera: x is up or down, y is sideways.</summary>
+    /// <summary>How many degrees the gyroscope has turned the camera: x is up or down, y is sideways.</summary>
     [NotData] public Vector3 GyroEuler { get; private set; }
     [NotData] public bool IsGyroActive { get; private set; }
 
@@ -66,7 +67,7 @@ public partial class CameraManager
     }
 }
 
-/// <summary>Settings for how the gyroscope turns the camera. A new object has the usual values.</summary>
+/// <summary>Settings for how the gyroscope turns the camera. A new record has the usual values.</summary>
 readonly record struct GyroLook(Vector2 Limit, Vector2 Scale, Curve Outwards, Curve Back)
 {
     public GyroLook() : this(new(2, 5), new(0.15f), new(new(0, 1, 0, -0.3f), new(1, 0.2f, -2)), new(new(0, 1), new(1, 1))) { }

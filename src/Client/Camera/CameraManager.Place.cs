@@ -7,7 +7,7 @@ public partial class CameraManager
 
     public Vector3 getTargetOffsetByDistance(float distance) => CameraOrbit.Offset(distance, cameraVerticalAngle, cameraHorizonAngle);
 
-    /// <summary>The point that the camera orbits: the target's place plus the look offset.</summary>
+    /// <summary>The point that the camera orbits: the target's position plus the look offset.</summary>
     Vector3 Anchor(Transform target)
     {
         var look = ignoreTargetFixed ? Vector3.Zero : targetFixed;
@@ -16,10 +16,10 @@ public partial class CameraManager
 
     Vector3 LookPoint(Transform target) => Anchor(target) + new Vector3(0, CameraOrbit.LookHeight(cameraDistance), 0);
 
-    /// <summary>Where the camera looks from its place around a target.</summary>
+    /// <summary>The direction in which the camera looks from its place around a target.</summary>
     Vector3 WayToLookPoint => new Vector3(0, CameraOrbit.LookHeight(cameraDistance), 0) - initOffsetToTarget;
 
-    /// <param name="set">Whether to place the camera at once.</param>
+    /// <param name="set">Whether to place the camera immediately.</param>
     public void ResetCameraParas(float distance, float vAngle, float hAngle, Vector3 fixedPos, bool set)
     {
         SetCameraDistanceAndvAngle(new(distance, vAngle, hAngle));
@@ -30,7 +30,7 @@ public partial class CameraManager
         SetCamera(false);
     }
 
-    /// <summary>Places and aims the camera by its mode and settings, without smoothing. Returns the place where the camera belongs.</summary>
+    /// <summary>Places and aims the camera according to its mode and settings, without smoothing. Returns where the camera belongs.</summary>
     public Vector3 SetCamera(bool resetLookAt)
     {
         if (!viewTarget.Alive() || Eye is not { } eye) return Vector3.Zero;
@@ -70,14 +70,14 @@ public partial class CameraManager
         initOffsetToTarget = getTargetOffsetByDistance(cameraDistance);
 
         var share = cameraTargetPositionRatio / (cameraTargetPositionRatio + 1);
-        // Two targets close together may be in the same place, and then there is no direction between them to normalise.
+        // If the two targets are in the same place, there is no direction between them, and dividing by their distance would fail.
         var toCentre = shown == minOnScreenDistance ? between * share : between / separation * shown * share;
         var centre = one.Position + toCentre;
         centre.Y = one.Position.Y + 0.5f * (Data.myPlayerUnit?.modelHeight ?? 0);
         return centre + initOffsetToTarget;
     }
 
-    /// <summary>In a fight, moves the view a little toward the enemy at whom the hero aims.</summary>
+    /// <summary>During a fight, moves the view slightly towards the enemy that the hero is aiming at.</summary>
     public void CheckInBattleTargetFixed()
     {
         if (!changeTargetFixedInBattle || !viewTarget.Alive()) return;
@@ -85,7 +85,7 @@ public partial class CameraManager
         targetFixed = aimed == null ? Vector3.Zero : (aimed.LocalPosition - viewTarget.Position) * inBattleFocusFactor;
     }
 
-    /// <summary>Sets how far the camera sees in the raid, and remembers the camera's settings, which effects restore when they end.</summary>
+    /// <summary>Sets how far the camera sees in the raid, and saves the camera's settings for effects, which restore them when they end.</summary>
     public void SetCameraParamsByRaid(uint raidId)
     {
         if (!mainCamera.Alive()) return;

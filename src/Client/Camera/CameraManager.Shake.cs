@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// A shake moves an invisible object about the origin. The camera copies these movements, starting from its place when the shake began.
+// A shake moves an invisible object around the origin. The camera copies these movements, starting from its own position when the shake began.
 public partial class CameraManager
 {
     Shaker? cameraShaker;
@@ -38,21 +38,21 @@ public partial class CameraManager
         shake.RotationInfluence = rotInf;
     }
 
-    /// <summary>Moves the camera by the shake. This comes last in a frame, so that nothing else moves the camera afterwards.</summary>
+    /// <summary>Shakes the camera. This comes last in a frame, so that nothing else moves the camera afterwards.</summary>
     void CopyShake(Transform eye)
     {
-        // The camera is placed once more in the frame after the shake, or it would keep the shake's last tilt.
+        // The camera is placed once more in the frame after the shake, or it would keep its last tilt.
         if (!cameraShaker.Alive() || !(cameraShaker.Shaking || shaken)) return;
-        // A shake that began during a flight goes on where the camera has come back to.
+        // If a shake began during a flight, it continues at the place that the camera has returned to.
         if (!shaken) (viewAtShake, shakePosOffset, shakeRotOffset) = (placedView, eye.Position, eye.EulerAngles);
         shaken = cameraShaker.Shaking;
-        // Names and bars over units are placed by the camera's pose without the shake, so that they keep still.
+        // Names and bars over units use the camera's pose without the shake, so that they stay still.
         eye.Position = shakePosOffset;
         eye.EulerAngles = shakeRotOffset;
         CaptureHudMatrix();
         eye.Position = shakePosOffset + cameraShaker.Transform.Position;
         eye.EulerAngles = shakeRotOffset + cameraShaker.Transform.EulerAngles;
-        // If the view was zoomed during the shake, the camera couldn't follow, and has to be aimed anew.
+        // The camera couldn't follow if the view was zoomed during the shake, so it is placed again.
         if (!shaken && View != viewAtShake) SetCamera(true);
     }
 }

@@ -17,17 +17,17 @@ public partial class CameraManager
             CameraLockMode.Dynamic => FollowBoth(eye),
             _ => true,
         };
-        // A camera that isn't placed in this frame isn't shaken either, since no later frame would put it back in its place.
+        // If the camera isn't placed in this frame, it isn't shaken either, since nothing would put it back in its place later.
         if (placed) CopyShake(eye);
         else
         {
             shaken = false;
-            // A tween may have turned or moved the camera, and names and bars over units follow it.
+            // A tween may have turned or moved the camera, so names and bars over units have to follow.
             CaptureHudMatrix();
         }
     }
 
-    // Each of these three methods moves the camera in one mode, and returns whether it has placed the camera in this frame.
+    // Each of these three methods moves the camera in one mode, and returns whether it has positioned the camera in this frame.
 
     bool FollowTarget(Transform eye)
     {
@@ -50,7 +50,7 @@ public partial class CameraManager
         var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
         var wanted = unpanned + moveOffPosition;
         var place = PanBounds.OfScene?.Hold(wanted, initOffsetToTarget) ?? HoldInBounds(wanted);
-        // The panned distance stops at the bound too, so that the view moves at once when the player drags back.
+        // The panned distance stops at the edge as well, so that the view moves immediately when the player drags it back.
         if (place != wanted) moveOffPosition = place - unpanned;
         PlaceToward(eye, place);
         return true;
@@ -80,7 +80,7 @@ public partial class CameraManager
         return false;
     }
 
-    /// <summary>A view can be panned only so far on the world map and at home.</summary>
+    /// <summary>Keeps a panned view within the bounds of the world map and of the player's home.</summary>
     static Vector3 HoldInBounds(Vector3 place)
     {
         if (Data.CurrentRaidId == RaidConfig.World) return Within(left: -166, right: 170, near: -294.6f, far: 84);
@@ -91,7 +91,7 @@ public partial class CameraManager
             place with { X = Math.Clamp(place.X, left, right), Z = Math.Clamp(place.Z, near, far) };
     }
 
-    /// <summary>Moves the camera a step toward a place. When it arrives, the smoothing of <see cref="DelaySetSmoothing"/> begins.</summary>
+    /// <summary>Moves the camera a step towards a place. When it arrives, the smoothing set by <see cref="DelaySetSmoothing"/> takes effect.</summary>
     void PlaceToward(Transform eye, Vector3 place)
     {
         if (animationPlaying && relativeObject.Alive())
@@ -104,13 +104,13 @@ public partial class CameraManager
             cameraSmoothingSpeed = DelayResetSmoothingSpeed;
             delayResetSmoothing = false;
         }
-        // The camera isn't smoothed during a shake, since that would drag a part of each frame's shake into the next.
+        // The camera isn't smoothed during a shake, since that would carry over part of each frame's shake to the next.
         if (shakeAnimationPlaying) eye.Position = place;
         MoveEye(eye, place, WayToLookPoint);
         AddShakeClip(eye, isTargetFixedWorldSpace);
     }
 
-    /// <summary>Moves the camera a step, and aims it. It is aimed in each frame, since a flight or a shake may have left it turned elsewhere.</summary>
+    /// <summary>Moves the camera a step, and aims it. It has to be aimed in each frame, since a flight or a shake may have turned it away.</summary>
     void MoveEye(Transform eye, Vector3 place, Vector3 forward)
     {
         var glides = cameraSmoothingSpeed >= SlowestSmoothing && Clock.Delta > 0 && Vector3.Distance(eye.Position, place) <= maxPositionDelta;
@@ -123,7 +123,7 @@ public partial class CameraManager
     public Vector3 Vector3Smooth(Vector3 current, Vector3 target, float smoothSpeed, float deltaTime) =>
         current + (target - current) * MathF.Min(1, smoothSpeed * deltaTime);
 
-    /// <summary>Turns the camera toward a point, slowly at first; after a second it looks straight at it.</summary>
+    /// <summary>Turns the camera towards a point, slowly at first. After a second, it looks straight at it.</summary>
     void TurnToward(Transform eye, Vector3 point)
     {
         isLookAtDelateTime = Math.Min(isLookAtDelateTime + Clock.Delta, 1);

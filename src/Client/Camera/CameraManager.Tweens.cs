@@ -2,10 +2,12 @@ namespace Mox.Manager;
 
 public partial class CameraManager
 {
-    /// <summary>Given as the name of the end callback when nothing is to be done at the end of a move.</summary>
+    /// <summary>The name to pass as an end callback if nothing has to be done at the end of a move.</summary>
     const string NoEndCallback = " ";
 
-    /// <summary>Whether something other than the usual following moves the camera, and whether the camera keeps looking at its target meanwhile.</summary>
+    /// <summary>
+    /// Whether the camera is being moved by something other than the usual following, and whether it keeps looking at its target during that time.
+    /// </summary>
     bool lookAtMode, isLookAt = true;
     float isLookAtDelateTime;
     /// <summary>Whether the camera is flying back to its target. When it arrives, the look-at mode ends.</summary>
@@ -13,9 +15,9 @@ public partial class CameraManager
 
     float Fov => mainCamera.OrNull()?.FieldOfView ?? 0;
 
-    /// <summary>Changes the view settings gradually. The camera turns the shorter way round.</summary>
-    /// <param name="viewTargetPos">The new look offset: how far from the target the camera's orbit has its centre.</param>
-    /// <param name="isResetTargetToPlayer">Whether the camera follows the own hero again at the end of a change of the offset, and without one.</param>
+    /// <summary>Changes the view settings gradually. The camera turns whichever way is shorter.</summary>
+    /// <param name="viewTargetPos">The new look offset, from the target to the centre of the camera's orbit.</param>
+    /// <param name="isResetTargetToPlayer">Whether the camera follows the player's hero again, without a look offset, once the offset has changed.</param>
     public void TweenCamera(float targetDistance, float targetHorizonAngle, float targetVerticalAngle, float targetFov, float changeDuration,
         Vector3 viewTargetPos, bool isResetTargetToPlayer)
     {
@@ -39,7 +41,7 @@ public partial class CameraManager
         if (Fov != targetFov) Tweens.Value(Object, Fov, targetFov, changeDuration, SetCameraFov, ease);
     }
 
-    /// <summary>Moves the camera like <see cref="TweenCamera"/>, but a target of 0 keeps the present value.</summary>
+    /// <summary>Moves the camera like <see cref="TweenCamera"/>, but a target of 0 keeps the current value.</summary>
     public void TweenCameraWithDefaultParameter(Vector3 viewTargetPos, float changeDuration, float targetDistance, float targetHorizonAngle,
         float targetVerticalAngle, float targetFov) =>
         TweenCamera(GivenOr(targetDistance, cameraDistance), GivenOr(targetHorizonAngle, cameraHorizonAngle),
@@ -49,7 +51,7 @@ public partial class CameraManager
 
     public float PositiveMode(float ori, float mod) => CameraOrbit.Positive(ori, mod);
 
-    /// <param name="endcallback">The name of one of this class's methods, to be called at the end.</param>
+    /// <param name="endcallback">The name of the method of this class to call at the end.</param>
     public void CameraPositionMove(Vector3 from, Vector3 to, float delay, float duration, EaseKind easetype, string endcallback) =>
         Tweens.Value(Object, from, to, duration, SetCameraPos, Ease.Of(easetype), delay, () => Object.SendMessage(endcallback));
 
@@ -73,8 +75,8 @@ public partial class CameraManager
     }
 
     /// <summary>
-    /// Where that is on the screen now which the player has seen at this point, and means. They differ while the free view pans by itself, and until he has
-    /// had the time to see where it has gone.
+    /// Where on the screen the thing is now that the player has just seen at this point. While the free view is panning by itself, and for a moment afterwards,
+    /// he aims at where the thing was.
     /// </summary>
     internal Vector2 WhereSeen(Vector2 screen)
     {
@@ -91,7 +93,7 @@ public partial class CameraManager
         if (!enable) SetCamera(false);
     }
 
-    /// <summary>Moves the camera back to the followed target, and keeps looking at the target on the way.</summary>
+    /// <summary>Moves the camera back to the followed target, and keeps it looking there on the way.</summary>
     public void LookAtModeTweenReset(float resetTime)
     {
         if (viewTarget.Alive()) FlyBack(viewTarget.Position + getTargetOffsetByDistance(cameraDistance), resetTime);
@@ -105,14 +107,14 @@ public partial class CameraManager
         isReturning = true;
     }
 
-    /// <summary>Called when the hero is teleported: moves the camera to where it has the same place relative to him.</summary>
+    /// <summary>Called when the hero is teleported: moves the camera so that it is in the same position relative to him.</summary>
     public void CameraTeleportMove(float cameraMoveTime, Vector3 position)
     {
         if (Data.myPlayerUnit is not { } hero || Eye is not { } eye) return;
         CameraPositionMove(eye.Position, position + eye.Position - hero.LocalPosition, 0, cameraMoveTime, EaseKind.OutCubic, NoEndCallback);
     }
 
-    /// <summary>Ends all moves of the camera. Their end callbacks won't be called, so this method also does what those would have done.</summary>
+    /// <summary>Ends all moves of the camera. Their end callbacks aren't called, so this method does their work.</summary>
     void StopTweens()
     {
         Tweens.Stop(Object);
@@ -121,7 +123,7 @@ public partial class CameraManager
         MoveEnd();
     }
 
-    // Tweens call these methods while they run and at their end. Scripts use them by name.
+    // Tweens call these methods while they run and when they end. Scripts use them by name.
 
     public void SetCameraPosition(Vector3 value) => Eye?.Position = value;
     public void SetCameraDistance(float value) => cameraDistance = value;
@@ -129,8 +131,8 @@ public partial class CameraManager
     public void SetCameraFov(float value) => mainCamera.OrNull()?.FieldOfView = value;
     public void SetMoveOffPosition(Vector3 value) => moveOffPosition = value;
 
-    /// <summary>Moves the view over the ground, as dragging does: for the keys for walking, where the hero doesn't walk.</summary>
-    /// <param name="wish">To the right and away from the camera; zero changes nothing.</param>
+    /// <summary>Pans the view over the ground, as dragging does. For the walking keys while the hero can't walk, on the map and in build mode.</summary>
+    /// <param name="wish">The direction, to the right and away from the camera; zero changes nothing.</param>
     internal void MoveView(Vector2 wish, float metresPerSecond)
     {
         if (wish == Vector2.Zero || isOnceModeCameraMoving || mainCamera.OrNull()?.Transform is not { } eye) return;

@@ -1,9 +1,9 @@
 namespace Mox.Manager;
 
-/// <summary>A zoom: where to, how fast, and whether it comes back by itself.</summary>
-/// <param name="distance">The new distance. With 0 the present one stays, as it does for both angles.</param>
-/// <param name="zoomIn">How many seconds the way there takes, as <paramref name="zoomOut"/> for the way back; 0 for the usual time.</param>
-/// <param name="isResetCameraTween">Whether the view comes back after <paramref name="duration"/>.</param>
+/// <summary>A zoom: its target, its speed, and whether it comes back by itself.</summary>
+/// <param name="distance">The new distance. 0 keeps the current one; the same goes for both angles.</param>
+/// <param name="zoomIn">How many seconds the zoom takes; 0 for the usual time. <paramref name="zoomOut"/> is the same for the way back.</param>
+/// <param name="isResetCameraTween">Whether the view returns after <paramref name="duration"/>.</param>
 public readonly record struct CameraTweenParam(
     float delay, float duration, float distance, float vAngle, float hAngle, float zoomIn, float zoomOut, bool isLinear, bool saveData,
     bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld);
@@ -17,12 +17,12 @@ public partial class CameraManager
     /// <summary>The view before a zoom that comes back by itself.</summary>
     Vector3 viewBeforeZoom;
 
-    // The view before a zoom that stays until ResetCameraTween is called.
+    // The view before a zoom that lasts until ResetCameraTween is called.
     [NotData] public float tempCameraDistance = 23.25f, tempCameraVerticalAngle, tempCameraHorizontalAngle;
     [NotData] public Vector3 tempTargetFixed;
-    /// <summary>Whether the view before a lasting zoom has been saved, and must not be replaced by the next zoom.</summary>
+    /// <summary>Whether the view before a lasting zoom has been saved. The next zoom then mustn't replace it.</summary>
     bool noSaveCameraTween;
-    /// <summary>Whether the last zoom has ended at the usual view.</summary>
+    /// <summary>Whether the last zoom was the one back to the usual view.</summary>
     bool comesBack;
 
     public bool parasChanging => cameraZoomCoroutine is { IsDone: false };
@@ -66,11 +66,11 @@ public partial class CameraManager
         Tweens.Value(Object, View, viewBeforeZoom, zoomOut, SetCameraDistanceAndvAngle, param.isLinear ? Ease.Linear : Ease.InQuart);
         if (param.targetFixed is { } reached) Tweens.Value(Object, reached, oldFixed, zoomOut, SetTargetFixedVal, Ease.Linear);
         yield return new WaitSeconds(ZoomTime);
-        // The look offset gets its old space back. The scene's own offset may be in world space too, and must not begin to turn with the hero.
+        // The look offset goes back to its own space. If it was in world space before the zoom, it stays there, or it would turn with the hero.
         if (param.targetFixedIsWorld) isTargetFixedWorldSpace = wasInWorld;
     }
 
-    /// <summary>Changes the view to which zooms return, since the usual view has changed, as it does in build mode or an upright window.</summary>
+    /// <summary>Changes the view that zooms return to, since the usual view has changed, for example in build mode or in an upright window.</summary>
     void ComeBackTo(float distance, Vector2 angles, Vector2 anglesNow)
     {
         if (distance != cameraDistance) tempCameraDistance = viewBeforeZoom.X = distance;
@@ -78,7 +78,9 @@ public partial class CameraManager
         if (angles.X != anglesNow.X) tempCameraHorizontalAngle = viewBeforeZoom.Z = angles.X;
     }
 
-    /// <summary>Brings the usual view nearer, or takes it farther away. The view of a zoom moves as far, and comes back to the new distance.</summary>
+    /// <summary>
+    /// Changes the distance of the usual view. If the camera is zoomed, its distance changes by the same amount, and it returns to the new one afterwards.
+    /// </summary>
     internal void ChangeDistance(float distance)
     {
         var isAway = noSaveCameraTween || parasChanging && !comesBack;

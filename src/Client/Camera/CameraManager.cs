@@ -6,36 +6,36 @@ public enum CameraLockMode
 {
     /// <summary>The camera follows one target.</summary>
     None = 0,
-    /// <summary>The camera keeps two targets in the picture, and moves away as they move apart.</summary>
+    /// <summary>The camera keeps two targets in the picture, and moves back when they move apart.</summary>
     Dynamic = 1,
-    /// <summary>A focus move carries the camera.</summary>
+    /// <summary>The camera is moving to a place to show it.</summary>
     Focus = 2,
-    /// <summary>The camera is placed once, and afterwards only pans.</summary>
+    /// <summary>The camera is placed once, and then only pans.</summary>
     Once = 3,
 }
 
 /// <summary>How the camera returns when a camera animation ends.</summary>
 public enum CameraResetType { Tween = 0, Instant = 1, Clamp = 2 }
 
-/// <summary>Places the main camera in every scene. What other classes write into the public fields takes effect in the next frame.</summary>
+/// <summary>Places the main camera in every scene. When other classes change the public fields, this takes effect in the next frame.</summary>
 public partial class CameraManager : Component
 {
-    // Smoothing speeds: the share of the remaining way that the camera covers in a second. Below the slowest there is no smoothing.
+    // Smoothing speeds: the share of the remaining distance that the camera covers in a second. Below the slowest, there is no smoothing.
     const float SlowestSmoothing = 0.1f, FollowSmoothing = 5, QuickSmoothing = 10;
 
     [NotData] public Transform? viewTarget, anotherTarget, onceViewTarget;
     /// <summary>
-    /// The look offset, which is added to the target's place. It is in the target's own space unless <see cref="IsTargetFixedWorldSpace"/> is set.
+    /// The look offset, which is added to the target's position. It is in the target's own space unless <see cref="IsTargetFixedWorldSpace"/> is set.
     /// </summary>
     [NotData] public Vector3 targetFixed;
     public float inBattleFocusFactor = 0.3f;
     public bool changeTargetFixedInBattle;
-    /// <summary>If the target is farther away than this, it was teleported, and the camera follows without smoothing.</summary>
+    /// <summary>If the target is farther away than this, it was teleported, so the camera follows without smoothing.</summary>
     public float maxPositionDelta = 70;
     [NotData] public float cameraSmoothingSpeed, cameraTargetSmoothingSpeed;
     public float cameraDistance = 12, cameraVerticalAngle = 45, cameraHorizonAngle = -90;
 
-    // With two targets in the picture: how much the second one counts, and how the camera's distance depends on the space between them.
+    // With two targets in the picture: how much the second one counts, and how the camera's distance depends on the distance between them.
     public float cameraTargetPositionRatio = 1, fixedCameraDistance, dynamicCameraLockIndex = 0.7f, dynamicCameraLockConstant = 10;
     public float maxOnScreenDistance = 30, minOnScreenDistance = 5;
 
@@ -44,7 +44,7 @@ public partial class CameraManager : Component
     /// <summary>How far the view is panned in <see cref="CameraLockMode.Once"/>.</summary>
     [NotData] public Vector3 moveOffPosition;
     [NotData] public bool isOnceModeCameraMoving;
-    /// <summary>Where the camera was before the last pan, and until when the player may still mean what he saw from there.</summary>
+    /// <summary>Where the camera was before the last pan, and until when the player's clicks may still refer to what he saw from there.</summary>
     (Vector3 From, double Until) lastSeen;
 
     bool ignoreTargetFixed, isTargetFixedWorldSpace;
@@ -59,7 +59,7 @@ public partial class CameraManager : Component
     [NotData] public float DelayResetSmoothingSpeed { get; private set; }
     public float DelayResetSmoothingTime => 0;
 
-    /// <summary>The camera's view matrix without the shake of this frame. Names and bars over units are placed by it, so that they keep still.</summary>
+    /// <summary>The camera's view matrix without this frame's shake. It is used to place names and bars over units, so that they stay still.</summary>
     [NotData] public Matrix4x4 HudWorld2Camera { get; set; }
 
     CV_Camera? cvCamera;
@@ -84,9 +84,9 @@ public partial class CameraManager : Component
         changeTargetFixedInBattle = Data.devProfile.changeTargetFixedInBattle;
         inBattleFocusFactor = Data.devProfile.inBattleFocusFactor;
         StopAllCameraAnimation();
-        // A move to show a place must end here, or it would go on in the new scene.
+        // A move that shows a place has to end here, or it would continue in the new scene.
         MoveEnd();
-        // An event of the last level may have fixed the camera to a point there, and can't end that any more.
+        // An event of the last level may have fixed the camera to a point there, and can no longer release it.
         lookAtMode = false;
     }
 
@@ -101,7 +101,7 @@ public partial class CameraManager : Component
         cvCamera.OrNull()?.Enabled = enable;
     }
 
-    /// <summary>Makes the camera follow a target. With null it follows nobody, and its mode stays the same.</summary>
+    /// <summary>Makes the camera follow a target. With null, it follows nothing, and its mode stays the same.</summary>
     public void InitViewTarget(Transform? target, bool setcamera)
     {
         viewTarget = target.OrNull();
@@ -110,14 +110,14 @@ public partial class CameraManager : Component
         if (setcamera) SetCamera(false);
     }
 
-    /// <summary>Keeps a second target in the picture together with the first; with null only the first.</summary>
+    /// <summary>Keeps a second target in the picture together with the first. With null, the camera only shows the first.</summary>
     public void InitAnotherTarget(Transform? target)
     {
         anotherTarget = target.OrNull();
         LockOn(anotherTarget, CameraLockMode.Dynamic);
     }
 
-    /// <summary>Looks at a place once, without following it. With null, this is the place of the followed target.</summary>
+    /// <summary>Looks at a target once, without following it. With null, this is the target that the camera was following.</summary>
     public void InitOnceTarget(Transform? target)
     {
         moveOffPosition = Vector3.Zero;
@@ -132,7 +132,7 @@ public partial class CameraManager : Component
         var isAway = LockMode == CameraLockMode.Focus;
         if ((isAway ? savedMode : LockMode) != CameraLockMode.Once) return;
         FollowViewTarget();
-        // While the camera is showing another place, it must not follow the hero yet, but only afterwards.
+        // While the camera is showing another place, it mustn't follow the hero until that is over.
         if (isAway) (savedMode, LockMode) = (LockMode, CameraLockMode.Focus);
     }
 
@@ -144,7 +144,7 @@ public partial class CameraManager : Component
         DelaySetSmoothing(FollowSmoothing);
     }
 
-    /// <summary>Changes the mode and places the camera. Without a target the camera follows its usual one again.</summary>
+    /// <summary>Changes the mode and places the camera. Without a target, the camera follows its usual one again.</summary>
     void LockOn(Transform? target, CameraLockMode mode)
     {
         LockMode = target == null ? CameraLockMode.None : mode;
@@ -152,7 +152,7 @@ public partial class CameraManager : Component
         else LeavePair(SlowestSmoothing);
     }
 
-    /// <summary>Two targets in the picture have set the camera's distance. Now the player's own counts again.</summary>
+    /// <summary>While the camera showed two targets, their positions set its distance. This restores the player's own.</summary>
     void LeavePair(float smoothingSpeed)
     {
         DelaySetSmoothing(smoothingSpeed);
@@ -175,7 +175,7 @@ public partial class CameraManager : Component
         else DelaySetSmoothing(QuickSmoothing);
     }
 
-    /// <summary>Changes the smoothing as soon as the camera has arrived at its place.</summary>
+    /// <summary>Changes the smoothing once the camera has arrived at its place.</summary>
     public void DelaySetSmoothing(float smoothingSpeed)
     {
         DelayResetSmoothingSpeed = smoothingSpeed;

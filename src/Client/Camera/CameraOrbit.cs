@@ -13,13 +13,13 @@ static class CameraOrbit
         return new Vector3(cosV * distance * cosH, sinV * distance, cosV * distance * sinH);
     }
 
-    /// <summary>How far above the orbited point the camera looks: near the hero's head from close by, near his feet from afar.</summary>
+    /// <summary>How far above the orbited point the camera looks: close to the hero's head when it is near, and close to his feet when it is far away.</summary>
     public static float LookHeight(float distance) => MathF.Max(LowestLook, (distance - 6.5f) / -21 + 1);
 
-    /// <summary>The same angle, brought into the range from 0 to below <paramref name="mod"/>.</summary>
+    /// <summary>The same angle, in the range from 0 to below <paramref name="mod"/>.</summary>
     public static float Positive(float angle, float mod) => (angle % mod + mod) % mod;
 
-    /// <summary>The target angle, plus or minus a full circle, so that the way there from the first angle is the shortest.</summary>
+    /// <summary>The target angle, plus or minus a full circle, so that the turn from the first angle is the shortest.</summary>
     public static float Nearest(float from, float target)
     {
         var to = Positive(target, 360);

@@ -2,7 +2,7 @@ namespace Mox.Manager;
 
 public enum ScreenOrientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, AutoRotation = 5 }
 
-// A window counts as held upright when it is higher than wide. The player may change its shape at any time; the game itself only turns it upright, and back.
+// A window counts as upright when it is taller than it is wide. The player may reshape it at any time; the game itself only turns it upright, and back.
 public partial class GameViewManager
 {
     const float ChatSwitchTime = 0.1f;
@@ -46,7 +46,7 @@ public partial class GameViewManager
         if (CheckSreenResolution(upright) || IsWindowUpright == upright) TurnView(upright, ChatSwitchTime);
     }
 
-    /// <summary>Turns the window; false when it stays as it is. A window that the player has made upright stays so.</summary>
+    /// <summary>Turns the window. False if it stays as it is. A window that the player has made upright isn't turned back.</summary>
     bool CheckSreenResolution(bool isVertical)
     {
         var swaps = isVertical != IsWindowUpright && !Window.FullScreen && (isVertical || isTurnedByGame);

@@ -3,7 +3,7 @@ namespace Mox.Manager;
 // For developers: if a setting in their profile allows it, a finger in the middle of the screen tilts the view.
 public partial class GameViewManager
 {
-    /// <summary>By how many degrees the view tilts when the finger moves one pixel.</summary>
+    /// <summary>How many degrees the view tilts for each pixel that the finger moves.</summary>
     const float ANGLE_DELTA = 0.5f;
     static readonly Range DEV_TOUCH_H_RANGE = new(200, 900), DEV_TOUCH_V_RANGE = new(200, 800), V_ANGLE_RANGE = new(0, 90);
 

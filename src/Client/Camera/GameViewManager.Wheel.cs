@@ -1,14 +1,14 @@
 namespace Mox.Manager;
 
-// The wheel brings the view nearer to the hero. The player's profile keeps how near, for all places; build mode has a distance of its own.
+// Lets the player zoom with the mouse wheel. His profile stores one distance for all places, and another one for build mode.
 public partial class GameViewManager
 {
-    /// <summary>The wheel stands for two fingers. A notch moves them apart by so many pixels.</summary>
+    /// <summary>The wheel stands in for a pinch of two fingers. Each notch moves them apart by this many pixels.</summary>
     const float PixelsPerNotch = 60;
 
     ref float Liked => ref isBuilding ? ref Data.devProfile.buildDistance : ref Data.devProfile.cameraDistance;
 
-    /// <summary>As far away as the player likes it, within the limits of the place.</summary>
+    /// <summary>The distance that the player has chosen, within the limits of the place.</summary>
     float Chosen(CameraParameterConfig row) => Liked is > 0 and var liked ? Within(row, liked) : row.CsDistance.ElementAtOrDefault(currentIndex);
 
     static float Within(CameraParameterConfig row, float distance) => Math.Clamp(distance, row.CsDistance.Min(), row.CsDistance.Max());

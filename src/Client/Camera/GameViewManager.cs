@@ -7,7 +7,7 @@ public partial class GameViewManager : Component
     const int CAMERA_CONFIG_LEN = 3, currentIndex = 1;
 
     bool isBuilding;
-    /// <summary>The view of the own camp's side in a battle; null while the scene's usual view is used.</summary>
+    /// <summary>In a battle, the view from the side of the hero's camp; null while the scene's usual view is used.</summary>
     CameraParameterConfig? battle;
 
     CameraParameterConfig? InUse => battle ?? GetCameraParamsConfig(isBuilding);
@@ -29,7 +29,7 @@ public partial class GameViewManager : Component
         if ((forceChangeCamera || !HasCameraEvent()) && (battle ?? GetCameraParamsConfig(buildMode)) is { } row) ChangeCameraParameters(row, duration);
     }
 
-    /// <summary>Whether the level turns the camera itself. Its view is kept then.</summary>
+    /// <summary>Whether the level turns the camera itself. If so, its view isn't changed.</summary>
     static bool HasCameraEvent()
     {
         var events = Scenes.Find("NewSceneConfig/Stages")?.GetComponentsInChildren<Share.SceneEvent>() ?? [];
@@ -62,8 +62,8 @@ public partial class GameViewManager : Component
         return farthest;
     }
 
-    /// <summary>The distance that the player has chosen, or else one of the row's.</summary>
-    /// <param name="index">Which one; -1 for the one in use.</param>
+    /// <summary>The distance that the player has chosen, or else one from the row.</summary>
+    /// <param name="index">Which one of the row's distances; -1 for the one in use.</param>
     public float GetCurrentCameraDistance(int index)
     {
         if (InUse is not { } row) return 0;
@@ -103,7 +103,9 @@ public partial class GameViewManager : Component
         return tooShort == "";
     }
 
-    /// <summary>The columns "Vs…" are for upright windows, "Cs…" for wide ones. Heading and distance are the same in both.</summary>
+    /// <summary>
+    /// Changes the view to that of a row. The columns "Vs…" are for upright windows, "Cs…" for wide ones. Heading and distance are the same for both.
+    /// </summary>
     void ChangeCameraParameters(CameraParameterConfig row, float duration)
     {
         if (!IsConfigValid(row) || Data.cameraManager is not { } camera) return;
@@ -112,7 +114,7 @@ public partial class GameViewManager : Component
         var fov = (IsPortrait ? row.VsFov : row.CsFov)[currentIndex];
         var towardCamera = (IsPortrait ? row.VsDefaultTargetMove : row.CsDefaultTargetMove)[currentIndex];
         camera.IsTargetFixedWorldSpace = true;
-        // A buff or a change of the hero's shape may have zoomed the old view. The zoom ends here, or its end would change the new view.
+        // A buff or the hero's change into an animal may have zoomed the old view. That zoom ends here, or it would change the new view when it ends.
         camera.StopCameraTween();
         Data.resetTransformResetCamera = false;
         camera.TweenCamera(Chosen(row), heading, pitch, fov, duration, CameraOrbit.Offset(towardCamera, 0, heading), false);

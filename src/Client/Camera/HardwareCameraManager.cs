@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Mox.Manager;
 
-/// <summary>Takes photos of the screen, and keeps them in the profile's folder. The newest has a name of its own, the others are numbered.</summary>
+/// <summary>Takes photos of the screen, and saves them in the profile's folder. The newest always has the same name; older ones are numbered.</summary>
 public sealed class HardwareCameraManager : Component
 {
     const string FileName = "ScreenShot.png";
@@ -19,8 +19,8 @@ public sealed class HardwareCameraManager : Component
     internal byte[]? EncodeCapture() => GetCaptureScreen() is { } photo ? Pictures.EncodePng(photo.Width, photo.Height, capturePixels) : null;
 
     /// <summary>
-    /// Takes a photo of a part of the screen, in pixels from the lower left. The texture is filled at the end of this frame; null when nothing of the part is
-    /// on the screen.
+    /// Takes a photo of a part of the screen, given in pixels from the lower left. The texture is filled at the end of this frame. Null if that part is
+    /// completely off the screen.
     /// </summary>
     public Texture? CaptureScreen(float x, float y, float width, float height)
     {
@@ -38,7 +38,7 @@ public sealed class HardwareCameraManager : Component
         var photo = _captureScreen = new Texture(across, up, [.. pixels], FileName);
         Window.Capture((frameWidth, frameHeight, frame) =>
         {
-            // The window may have shrunk since the photo was asked for.
+            // The window may have shrunk since the photo was requested.
             if (left + across > frameWidth || bottom + up > frameHeight) return;
             for (var row = 0; row < up; row++)
                 frame.AsSpan(((frameHeight - bottom - up + row) * frameWidth + left) * 4, across * 4).CopyTo(pixels.AsSpan(row * across * 4));

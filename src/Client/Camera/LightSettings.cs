@@ -7,7 +7,7 @@ public sealed class LightSettings : Component
     static readonly Color standardColor = new(250 / 255f, 220 / 255f, 134 / 255f);
     static readonly Vector3 overTheShoulder = new(32, -34, 85);
 
-    /// <summary>The light that is made the standard one, which shines over the camera's shoulder. Null in scenes that have a sun of their own.</summary>
+    /// <summary>The light that becomes the standard one, shining over the camera's shoulder. Null in scenes that have their own sun.</summary>
     public Sunlight? MainLight;
     public Color RunTimeAmbientLight = new(1, 1, 1);
     public float AmbientLightIntenisty = 1;
@@ -18,15 +18,15 @@ public sealed class LightSettings : Component
     public bool CustomBloom;
     public float BloomThreshold = StandardBloomThreshold, BloomIntensity = StandardBloomIntensity;
     public bool NeedEdgeDetection, NeedDepthOfField, NeedAntialiasing;
-    /// <summary>Whether <see cref="MainLight"/> keeps its own colour and place. This counts only before the player has entered the game.</summary>
+    /// <summary>Whether <see cref="MainLight"/> keeps its own colour and place. This only counts before the player has entered the game.</summary>
     public bool CustomMainLight;
     public bool CustomHeroLight;
-    /// <summary>The angles of the side light on figures, of which only the pitch (x) is used.</summary>
+    /// <summary>The angles of the side light on characters. Only the pitch (x) is used.</summary>
     public Vector3 HeroLightAngle = overTheShoulder;
 
     SceneObject? heroLight;
 
-    /// <summary>The lights are updated after the camera, which carries them.</summary>
+    /// <summary>The lights are updated after the camera, since they are attached to it.</summary>
     public override int StepOrder => 950;
 
     public override void Awake()
@@ -35,7 +35,7 @@ public sealed class LightSettings : Component
         ShaderValues.Set("_GlobalLightIntensity", 1);
     }
 
-    /// <summary>A scene that was hidden, as while a film played, gets its light back.</summary>
+    /// <summary>Restores the light of a scene that was hidden, for example during a film.</summary>
     public override void OnEnable()
     {
         if (heroLight.Alive() && Camera.Main is { } camera) Shine(camera);
@@ -93,7 +93,7 @@ public sealed class LightSettings : Component
     }
 
     /// <summary>
-    /// Switches the camera's effects by the picture quality: the lowest has no outlines, and only the highest has smooth edges, glow and blur.
+    /// Switches the camera's effects according to the graphics quality: the lowest has no outlines, and only the highest has smooth edges, glow and blur.
     /// </summary>
     internal void FitToQuality()
     {
@@ -112,7 +112,8 @@ public sealed class LightSettings : Component
     }
 
     /// <summary>
-    /// Destroys both lights, since they hang under the camera, which outlives the scene. When a film ends, the scene before has its effects back already.
+    /// Destroys both lights, since they are attached to the camera, which outlives the scene. If this was a film, the scene before it has already got its
+    /// effects back.
     /// </summary>
     public override void OnDestroy()
     {

@@ -1,8 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>
-/// Limits how far the player can pan the view in this scene, so that its middle stays where there is something to see. Replaces the usual bounds.
-/// </summary>
+/// <summary>Limits how far the player can pan the view in this scene, so that there is always something to see in the middle. Replaces the usual bounds.</summary>
 public sealed class PanBounds : Component
 {
     /// <summary>Two opposite corners of the area, as x and z on the ground.</summary>
@@ -17,7 +15,7 @@ public sealed class PanBounds : Component
         if (OfScene == this) OfScene = null;
     }
 
-    /// <param name="offset">The way from the point that the camera looks at to the camera.</param>
+    /// <param name="offset">The offset of the camera from the point that it looks at.</param>
     internal Vector3 Hold(Vector3 eye, Vector3 offset) => eye with
     {
         X = Math.Clamp(eye.X, Min.X + offset.X, Max.X + offset.X),

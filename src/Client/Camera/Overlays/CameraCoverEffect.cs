@@ -8,7 +8,7 @@ public sealed class CameraCoverEffect : ScreenOverlay
     public bool effectOn;
     float stay, fadeOut;
 
-    /// <summary>Fades the cover in, and leaves it there. An earlier fade ends.</summary>
+    /// <summary>Fades the cover in, and leaves it there. Cancels an earlier fade.</summary>
     public void Fade(float fadeInTime)
     {
         Tweens.Stop(Object);
@@ -16,7 +16,7 @@ public sealed class CameraCoverEffect : ScreenOverlay
         Run(0, 1, fadeInTime, null);
     }
 
-    /// <summary>Fades the cover in and out again. Ignored while the cover shows.</summary>
+    /// <summary>Fades the cover in and out again. Does nothing while the cover is visible.</summary>
     public void Fade(float fadeInTime, float stayTime, float fadeOutTime)
     {
         if (effectOn) return;

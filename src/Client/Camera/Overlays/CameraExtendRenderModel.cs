@@ -1,6 +1,8 @@
 namespace Mox.Effect;
 
-/// <summary>Draws a figure once more, on top of the finished picture and the interface, and then a panel on top of the figure, with all that lies in front of it.</summary>
+/// <summary>
+/// Draws a character once more, on top of the finished picture and the interface. On top of that, it draws a panel, with everything in front of it.
+/// </summary>
 public sealed class CameraExtendRenderModel : Component
 {
     List<SkinnedRenderer>? renders;

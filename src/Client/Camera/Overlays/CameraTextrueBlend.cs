@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Blends a picture over the world, by the picture's alpha, as long as this component is enabled.</summary>
+/// <summary>Blends a picture over the world, using the picture's alpha, as long as this component is enabled.</summary>
 public sealed class CameraTextrueBlend : Component
 {
     public Texture? blendTexture;

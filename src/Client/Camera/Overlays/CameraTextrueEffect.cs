@@ -1,23 +1,25 @@
 namespace Mox.Effect;
 
-/// <summary>Blood on the screen: one picture that pulses, and one that shows at a hit and then fades. Speeds are per frame.</summary>
+/// <summary>Blood on the screen: one picture that pulses, and one that appears when the hero is hit, and then fades. Speeds are per frame.</summary>
 public sealed class CameraTextrueEffect : ScreenOverlay
 {
     public bool BloodEnable;
     public Texture? targetTexture;
     public Color bloodColor = Color.White.WithAlpha(0);
-    /// <summary>By how much the pulsing picture's alpha changes in each frame, and the alpha at which it begins to fall again.</summary>
+    /// <summary>How much the pulsing picture's alpha changes in each frame, and the alpha at which it starts to fall again.</summary>
     public float fadeSpeed = 0.02f, aniTime = 2;
 
-    /// <summary>Set to true to show the picture of a hit; it goes back to false when that has faded. Setting it again meanwhile changes nothing.</summary>
+    /// <summary>
+    /// Set this to true to show the picture for a hit. It becomes false again when the picture has faded; setting it before that changes nothing.
+    /// </summary>
     public bool hurtEnable;
     public Texture? hurtTexture;
     public Color hurtColor = Color.White.WithAlpha(0);
-    /// <summary>For how many real seconds the picture of a hit shows before it fades.</summary>
+    /// <summary>How many real seconds the picture for a hit stays before it fades.</summary>
     public float hurtEffectLastTime = 2;
     public float hurtEffectFadeSpeed = 0.02f;
 
-    /// <summary>The alpha that both pictures share: the pulsing one, and that of a hit.</summary>
+    /// <summary>The alpha that both pictures share.</summary>
     [NotData] public float fadeValue;
     bool hurtStart, positiveEffect = true;
     double hurtStartTime;
@@ -45,7 +47,7 @@ public sealed class CameraTextrueEffect : ScreenOverlay
     public override void OnDisable()
     {
         base.OnDisable();
-        // The next hit begins its own fade, instead of going on with the one that was interrupted here.
+        // The next hit starts its own fade instead of continuing the one that was interrupted here.
         hurtStart = false;
     }
 

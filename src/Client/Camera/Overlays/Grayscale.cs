@@ -1,13 +1,13 @@
 namespace Mox.Effect;
 
-/// <summary>Makes the world grey. It stays as grey as it has become until this component is disabled.</summary>
+/// <summary>Makes the world grey. It keeps the last shade until this component is disabled.</summary>
 public sealed class Grayscale : Component
 {
     public float time = 2, fromGrayScaleAmount, toGrayScaleAmount, currentGrayScaleAmount;
     double beginTime;
     bool isPlay;
 
-    /// <param name="time">How many seconds of game time the change takes; with 0 it happens at once.</param>
+    /// <param name="time">How many seconds of game time the change takes; with 0, it is immediate.</param>
     public void Play(float from, float to, float time)
     {
         Enabled = isPlay = true;
