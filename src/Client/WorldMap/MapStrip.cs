@@ -30,7 +30,7 @@ sealed class MapStrip
         if (material != null) renderer.SharedMaterials = [material];
     }
 
-    /// <summary>Hides the strip while no part of it is on the screen. True when it shows.</summary>
+    /// <summary>Shows the strip only while a part of it is on the screen. Returns whether it is shown.</summary>
     public bool ShowIfSeen()
     {
         if (!band.Alive()) return false;
@@ -39,7 +39,7 @@ sealed class MapStrip
         return isSeen;
     }
 
-    /// <param name="run">How far the pattern has moved, counted in repeats.</param>
+    /// <param name="run">How far the pattern has moved, in repeats.</param>
     public void Scroll(float run)
     {
         mesh.Uv[0] = new Vector2(0, -run);

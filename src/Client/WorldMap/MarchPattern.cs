@@ -1,11 +1,11 @@
 namespace Mox.World;
 
-/// <summary>The shader for the lines of marches. It draws arrows for those who run and dots for those who walk, without a texture.</summary>
+/// <summary>The shader for the lines of marches. Without using a texture, it draws arrows for players who run, and dots for those who walk.</summary>
 static class MarchPattern
 {
     public const string Shader = "Mox/World/March";
 
-    /// <summary>Of the texture coordinates, x goes from 0 to 1 across the strip, and y counts the repeats from its start.</summary>
+    /// <summary>In the texture coordinates, x goes from 0 to 1 across the strip, and y counts the repeats from its start.</summary>
     public const string Fragment = """
         in vec2 vUv;
         in vec4 vColor;

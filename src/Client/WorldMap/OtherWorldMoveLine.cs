@@ -1,7 +1,7 @@
 namespace Mox.World;
 
 /// <summary>
-/// Another player's march from a raid to his home, or to a raid from where he set out. A point near the raid stands for a home that the map doesn't show.
+/// Another player's march, from a raid to his home, or to a raid from where he set out. If the map doesn't show his home, a point near the raid stands for it.
 /// </summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
@@ -16,8 +16,8 @@ public class OtherWorldMoveLine : WorldMoveLineBase
 
     int Raid => fromRaidId == 0 ? toRaidId : fromRaidId;
 
-    /// <param name="posIndex">Which of the points around the raid stands for his home, counted from 1.</param>
-    /// <returns>False when there is no such point. The march is not shown then.</returns>
+    /// <param name="posIndex">Which of the points around the raid stands for the player's home, counted from 1.</param>
+    /// <returns>False if there is no such point. The march then isn't shown.</returns>
     public bool InitData(int posIndex)
     {
         _randomPosIndex = posIndex;
@@ -38,7 +38,9 @@ public class OtherWorldMoveLine : WorldMoveLineBase
         return true;
     }
 
-    /// <summary>The point that stands for the player's home, on a circle around the raid with room for all players. 0 is the own home.</summary>
+    /// <summary>
+    /// The point that stands for the other player's home, on a circle around the raid with room for all players. Point 0 is this player's own home.
+    /// </summary>
     Vector3? PlaceAround(Vector3 city)
     {
         if (RaidConfig.GetConfig((uint)Raid) is not { } raid || _randomPosIndex < 1 || _randomPosIndex >= raid.Weight) return null;

@@ -6,12 +6,12 @@ public sealed class PickBodyData(int raidId, int startTime, int endTime)
     public int raidId = raidId, startTime = startTime, endTime = endTime;
 }
 
-/// <summary>Shows the player where he has died and left his things: for some time a light and a countdown on the map, and a sign at home.</summary>
+/// <summary>Shows the player where he has died and left his things: for a while, there is a light and a countdown on the map, and a sign at his home.</summary>
 public sealed class PickBodyMgr : Singleton<PickBodyMgr>
 {
     public const string PICK_BODY_TICK = "PICK_BODY_TICK";
 
-    /// <summary>Whether the server has switched on these marks for lost things. While it hasn't, none of them appears or disappears.</summary>
+    /// <summary>Whether the server has enabled these marks. Until then, none of them appears or disappears.</summary>
     public bool SwitchPickBody;
 
     readonly Dictionary<int, PickBodyData> pickBodyInfoDic = [];
@@ -27,12 +27,12 @@ public sealed class PickBodyMgr : Singleton<PickBodyMgr>
         });
     }
 
-    /// <summary>Those of the player's things that will be lost first; null when nothing waits for him.</summary>
+    /// <summary>The place where the player will lose his things first; null if he has nothing to fetch.</summary>
     internal PickBodyData? MostUrgent => pickBodyInfoDic.Count == 0 ? null : pickBodyInfoDic.Values.MinBy(window => window.endTime);
     public int GetPickBodyDataCount() => pickBodyInfoDic.Count;
     public PickBodyData? GetPickBodyDataByRaidId(int raidId) => pickBodyInfoDic.GetValueOrDefault(raidId);
 
-    /// <summary>Takes from the server how long the body can be fetched from each raid. A raid that is known already keeps its time.</summary>
+    /// <summary>Stores how long the body can be fetched from each raid, as the server says. Raids that are already known keep their times.</summary>
     public void SyncPickBodyInfoResponse(List<TimingRaid>? raids)
     {
         if (raids is not { Count: > 0 } || !SwitchPickBody) return;

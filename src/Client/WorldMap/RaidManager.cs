@@ -12,7 +12,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     readonly HashSet<uint> passRaidSet = [];
     bool isInitialized;
 
-    /// <summary>Reads the chapters from the tables. Before that, none is known. May be called twice.</summary>
+    /// <summary>Reads the chapters from the tables. Until this is called, none is known. It may be called again.</summary>
     public void InitChatperData()
     {
         if (isInitialized) return;
@@ -31,7 +31,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     public bool HasRaidData(uint chapterId, RaidMode mode) => GetRaidIDList(chapterId, mode) != null;
     public List<uint>? GetRaidIDList(uint chapterId, RaidMode mode) => Chapters(mode).GetValueOrDefault(chapterId);
 
-    /// <summary>Replaces the list of raids that the player has passed.</summary>
+    /// <summary>Replaces the list of raids that the player has completed.</summary>
     public void UpdateTrackData(PlayerInfoRaid raids)
     {
         passRaidSet.Clear();
@@ -43,7 +43,7 @@ public sealed class RaidManager : Singleton<RaidManager>
         foreach (var level in chapter?.RaidLevelTracks ?? []) passRaidSet.Add(level.RaidLevelId);
     }
 
-    /// <summary>Takes from the server how far the player has explored the raids.</summary>
+    /// <summary>Takes over the player's progress in the raids from the server.</summary>
     internal void HandleTracks(IEnumerable<map.RaidTrack> tracks)
     {
         InitChatperData();
@@ -69,14 +69,14 @@ public sealed class RaidManager : Singleton<RaidManager>
     /// <summary>Whether the player has been to any place beyond his home and the map.</summary>
     internal bool HasBeenOut => passRaidSet.Any(id => id != RaidConfig.Home && id != RaidConfig.World);
 
-    /// <summary>Asks the server to enter the raid. The next scene, or a refusal, comes as a message of its own.</summary>
+    /// <summary>Asks the server to let the hero enter the raid. The next scene, or a refusal, comes in a separate message.</summary>
     public void TryEnterRaid(uint raidId)
     {
         LogUtils.Debug("TryEnterRaid", raidId);
         if (CanEnterRaid(raidId)) AskEnterRaid(raidId);
     }
 
-    /// <summary>The map and the own home can be entered from everywhere; all other raids only from the map.</summary>
+    /// <summary>The map and the player's home can be entered from anywhere; all other raids only from the map.</summary>
     public bool CanEnterRaid(uint raidId)
     {
         if (RaidConfig.GetConfig(raidId) == null)

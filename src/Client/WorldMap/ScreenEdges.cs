@@ -37,7 +37,9 @@ static class ScreenEdges
     public static bool Holds(Vector2 point, Vector2 screen) =>
         point.X >= 0 && point.Y >= 0 && point.X <= screen.X && point.Y <= screen.Y;
 
-    /// <summary>Where the arrow to a target off the screen stands, from the screen's centre, and its angle clockwise from up. False if it needs none.</summary>
+    /// <summary>
+    /// The position of the arrow to a target off the screen, relative to the screen's centre, and its angle clockwise from up. False if no arrow is needed.
+    /// </summary>
     public static bool Arrow(Vector2 target, Vector2 screen, float bottom, out float angle, out Vector2 place)
     {
         angle = 0;

@@ -4,11 +4,11 @@ public enum CITY_TYPE
 {
     CITY_TYPE_PLAYER = 1,
     CITY_TYPE_RAID = 2,
-    /// <summary>A place that is open only for some time.</summary>
+    /// <summary>A place that is only open for a while.</summary>
     CITY_TYPE_TIMING = 3,
 }
 
-/// <summary>A place on the world map. It is found by its name, also by the scripts.</summary>
+/// <summary>A place on the world map. Scripts and the client find it by its name.</summary>
 public sealed class WorldCity
 {
     const string ClosedText = "1001833";
@@ -19,7 +19,7 @@ public sealed class WorldCity
 
     public Transform? cityTransform;
 
-    /// <param name="position">Where the city stands, unless the raid's row names cells of the map's grid.</param>
+    /// <param name="position">The position of the city, unless the raid's row names cells of the map's grid.</param>
     public WorldCity(uint raidId, CITY_TYPE cityType, Vector3 position, ulong playerId = 0, TimingRaid? timingRaid = null)
     {
         this.raidId = raidId;
@@ -43,18 +43,18 @@ public sealed class WorldCity
     public ulong playerId { get; }
     public string Name => Node?.Name ?? "error";
 
-    /// <summary>The city's object; null once it is destroyed.</summary>
+    /// <summary>The city's object; null after it has been destroyed.</summary>
     internal Transform? Node => cityTransform.OrNull();
     internal bool IsMyHome => cityType == CITY_TYPE.CITY_TYPE_PLAYER && playerId == Data.myId;
     internal bool IsPvp => Row?.RaidType == (uint)RaidType.Pvp;
 
-    /// <summary>When the place opens and closes; null if it is always open. The server may tell of the next opening meanwhile.</summary>
+    /// <summary>When the place opens and closes; null if it is always open. The server may announce the next opening at any time.</summary>
     TimingRaid? _timingRaid => firstOpening == null ? null : WorldMapMgr.Instance.worldTimingRaidList.Find(raid => raid.raidId == firstOpening.raidId) ?? firstOpening;
 
     RaidConfig? Row => RaidConfig.GetConfig(raidId);
     static int Now => (int)Data.GetClientSeconds();
 
-    /// <summary>The centre of the raid's cells, if they lie on the map; or else the given position.</summary>
+    /// <summary>The centre of the raid's cells if they are on the map, or else the given position.</summary>
     Vector3 GetPosTempMethod(Vector3 fallback) =>
         Row is { } raid && WorldMapUtils.TryReadCell(raid.GridPos, out var x, out var z)
         && WorldMapUtils.IsGridInMap(x, z, (int)raid.Length, (int)raid.Width)
@@ -64,7 +64,7 @@ public sealed class WorldCity
     IEnumerator LoadModel()
     {
         if (Row is not { } raid) yield break;
-        // All players' homes look alike, here as when one is there.
+        // All players' homes look the same, both here and from inside.
         var look = playerId is 0 or SharedUserInfo.Mara ? raid : RaidConfig.GetConfig(RaidConfig.Home) ?? raid;
         var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.WORLD_BUNDLE_PATH_FORMATTER, look.Mod);
         var load = ResourceMgr.Instance.Load<SceneObject>(path);
@@ -75,12 +75,12 @@ public sealed class WorldCity
         model.Transform.LocalEulerAngles = new Vector3(0, raid.Rotation % 360, 0);
         model.SetActive(true);
         if (model.GetComponent<BoxCollider>() is null) yield break;
-        // The map finds only objects on the layer Furniture when the player taps.
+        // When the player taps, the map only finds objects on the layer Furniture.
         model.Tag = "Furniture";
         model.Layer = LayerConstants.Furniture;
     }
 
-    /// <summary>Called once a second. Tells the scripts how much time is left.</summary>
+    /// <summary>Called once a second. Tells scripts how much time is left.</summary>
     public void OnTick()
     {
         if (_timingRaid != null) WorldMapMgr.Hud("OnTickWorldHud", Name, TimeUntil(_timingRaid.end));
@@ -99,10 +99,10 @@ public sealed class WorldCity
         WorldMapMgr.Hud("UpdatePVPRaidTime", Name, null, null);
     }
 
-    /// <summary>The time that is left until the end, as text; null when it is over.</summary>
+    /// <summary>The time left until the end, as text; null if it has passed.</summary>
     static string? TimeUntil(int end) => end - Now is > 0 and var left ? TimeUtils.GetTimeDesc(left) : null;
 
-    /// <summary>Whether the place is open. If it has closed, the player is told.</summary>
+    /// <summary>Whether the place is open. If it has closed, the player is told so.</summary>
     public bool CanEnter()
     {
         if (_timingRaid == null || Now < _timingRaid.end) return true;

@@ -1,17 +1,17 @@
 namespace Mox.Manager;
 
-// The arrows at the screen's edges, which point to places off the screen, and the camera's flights to them.
+// The arrows at the edges of the screen, which point to places beyond them, and the camera's flights to these places.
 public sealed partial class WorldMapMgr
 {
-    /// <summary>Pixels along the lower edge that arrows leave free for the buttons there.</summary>
+    /// <summary>How many pixels along the lower edge arrows keep free for the buttons there.</summary>
     const int WORLD_BOTTOM_UI_HEIGHT = 90;
 
     const float FlightTime = 0.2f, ArrowDelay = 0.3f;
 
-    /// <summary>The share of the screen's width and height at each side that counts as its edge.</summary>
+    /// <summary>How much of the screen's width and height counts as its edge, on each side.</summary>
     const float EdgeShare = 0.12f;
 
-    /// <summary>Added to each flight, since the camera takes an offset of exactly zero for "don't move".</summary>
+    /// <summary>Subtracted from the target of each flight, since the camera takes an offset of exactly zero for "don't move".</summary>
     static readonly Vector3 TinyOffset = new(0.00001f, 0, 0);
 
     static readonly GUI.HUD.HudAreas plates = new(GUI.PanelId.WorldHUD);
@@ -24,7 +24,7 @@ public sealed partial class WorldMapMgr
     void UpdateArrow()
     {
         if (_worldCityMap.Count == 0) return;
-        // The cart's arrow goes first, since those that it would cover hide.
+        // The cart's arrow is updated first, since arrows that it would cover are hidden.
         Update7DayArrow();
         PointTo("UpdateMyHomeArrow", GetMyHomePos());
         PointTo("UpdateMyLocationArrow", GetCurrentPos());
@@ -42,7 +42,7 @@ public sealed partial class WorldMapMgr
         Hud(arrow, isOffScreen, angle, new Vector3(point, 0));
     }
 
-    /// <summary>Where a point of the world is on the screen. For one behind the camera, a point off the screen in its direction.</summary>
+    /// <summary>Where a point of the world is on the screen. If it is behind the camera, this is a point off the screen in its direction.</summary>
     static Vector2 OnScreen(Camera eye, Vector3 world)
     {
         var projected = eye.WorldToScreen(world);
@@ -63,7 +63,7 @@ public sealed partial class WorldMapMgr
         var startDepth = eye.WorldToScreen(start).Z - eye.Near;
         var endDepth = eye.WorldToScreen(end).Z - eye.Near;
         if (startDepth < 0 && endDepth < 0) return false;
-        // The part of the line that lies behind the camera has no place on the screen, so it is cut off.
+        // The part of the line behind the camera has no position on the screen, so it is cut off.
         if (startDepth < 0) start = Vector3.Lerp(end, start, endDepth / (endDepth - startDepth));
         if (endDepth < 0) end = Vector3.Lerp(start, end, startDepth / (startDepth - endDepth));
         Vector2 from = OnScreen(eye, start), to = OnScreen(eye, end);
@@ -78,7 +78,7 @@ public sealed partial class WorldMapMgr
         if (GetWorldCity(name)?.Node is { } place) FlyTo(place.Position);
     }
 
-    /// <summary>Moves the camera to a place that is off the screen, under a button or plate, or so near to the edge that the name is cut off.</summary>
+    /// <summary>Moves the camera to a place if it is off the screen, under a button or plate, or so close to the edge that its name is cut off.</summary>
     public void MoveIntoSight(string name)
     {
         if (GetWorldCity(name)?.Node is not { } place || Eye is not { } eye || Data.cameraManager is not { isOnceModeCameraMoving: false }) return;
@@ -101,7 +101,7 @@ public sealed partial class WorldMapMgr
     IEnumerator OnCameraMoved(float delay)
     {
         yield return new IdleForSeconds(delay);
-        // If frames take long, the camera is still flying after the delay.
+        // If frames take long, the camera may still be flying after the delay.
         while (Data.cameraManager is { isOnceModeCameraMoving: true }) yield return null;
         UpdateArrow();
     }

@@ -1,12 +1,12 @@
 namespace Mox.Manager;
 
-// What a march costs. The distance goes by the places in the tables, not by where the cities stand in the scene.
+// The cost of a march. It depends on the positions in the tables, and not on where the cities are in the scene.
 public sealed partial class WorldMapMgr
 {
     /// <summary>The price to show for a march that can't be made.</summary>
     static readonly MarchCost Unaffordable = new(Energy: 100000, RunTime: 100000, WalkTime: 200000, Fuel: 200000, MotorTime: 200000);
 
-    /// <summary>The cost of a march from where the player stands: energy, seconds of running, seconds of walking, fuel, seconds of riding.</summary>
+    /// <summary>The cost of a march from the player's current place: energy, seconds of running, seconds of walking, fuel, seconds of riding.</summary>
     public List<int> GetGotoRaidUseInfo(string name)
     {
         var from = GetWorldCity(GetCurrentCityName());
@@ -15,7 +15,7 @@ public sealed partial class WorldMapMgr
         return [cost.Energy, cost.RunTime, cost.WalkTime, cost.Fuel, cost.MotorTime];
     }
 
-    /// <summary>What it would cost to run or ride the rest of the present walk; 0 if the player isn't walking.</summary>
+    /// <summary>The cost of running or riding for the rest of the current walk; 0 if the player isn't walking.</summary>
     public int GetGotoRaidLeftEnergy(string name) => RestOfWalk()?.Energy ?? 0;
     public int GetGotoRaidLeftOil(string name) => RestOfWalk()?.Fuel ?? 0;
 
@@ -26,7 +26,7 @@ public sealed partial class WorldMapMgr
         return ahead > 0 ? Cost((uint)line.fromRaidId, (uint)line.toRaidId, ahead) : null;
     }
 
-    /// <param name="share">The share of the way to pay for, above 0 and up to 1.</param>
+    /// <param name="share">The share of the distance to pay for, above 0 and up to 1.</param>
     static MarchCost? Cost(uint fromRaid, uint toRaid, float share)
     {
         if (RaidConfig.GetConfig(fromRaid) is not { } from || RaidConfig.GetConfig(toRaid) is not { } to) return null;

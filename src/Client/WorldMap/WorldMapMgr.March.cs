@@ -1,12 +1,12 @@
 namespace Mox.Manager;
 
-// The player's own march. The server says how long it takes. To enter the place at its end takes a request of its own.
+// The player's own march. The server decides how long it takes. When he has arrived, he has to ask separately to enter the place.
 public sealed partial class WorldMapMgr
 {
-    /// <summary>The kinds of a march. Any other number means riding a vehicle.</summary>
+    /// <summary>The kinds of march. Any other number means riding a vehicle.</summary>
     const int Run = 1, Walk = 2;
 
-    /// <summary>How high above the cities the lines of marches lie.</summary>
+    /// <summary>How far above the cities the lines of marches are drawn.</summary>
     public static float MoveLineOffsetY = 2;
 
     WorldMoveResp? _myWorLdMoveLineData;
@@ -16,18 +16,18 @@ public sealed partial class WorldMapMgr
 
     internal bool IsAtHome => !IsMarching && Current?.IsMyHome == true;
 
-    /// <summary>Sets out for a place. For one where players may fight each other it first opens a warning, whose button calls this again.</summary>
+    /// <summary>Sets out for a place. If players can fight each other there, it first opens a warning, whose button calls this method again.</summary>
     /// <param name="type">1 run, 2 walk, 3 ride.</param>
     public void BeginGoToRaid(string cityName, int type)
     {
         if (GetWorldCity(cityName) is not { } city || !CheckCanEnter(city.raidId)) return;
         if (city.IsPvp && !IsRaidNeighbor(city.raidId) && IsFirstTime($"worldPvpWaringPanel{city.raidId}_{Data.myId}"))
             PanelManager.CheckShow(PanelId.PVP_RAID_TIP, new object[] { cityName, type });
-        // A second click on the place's card, while the warning is still loading, doesn't mean that the player has read it.
+        // If the player clicks the place's card again while the warning is still loading, he can't have read it yet.
         else if (!PanelManager.IsLoading(PanelId.PVP_RAID_TIP)) SendMove((int)city.raidId, type);
     }
 
-    /// <summary>Changes how the player covers the rest of the way.</summary>
+    /// <summary>Changes how the player travels the rest of the way.</summary>
     public void ChangeGoToRaid(int type)
     {
         if (_myWorldMoveLine.Alive()) SendMove(_myWorldMoveLine.toRaidId, type);
@@ -36,17 +36,17 @@ public sealed partial class WorldMapMgr
     static void SendMove(int raidId, int type) =>
         Data.SendData(new WorldMoveReq { toRaidId = raidId, toRaidType = type }, ClientRequestId.SCENE_MOVE_TO_RAID);
 
-    /// <summary>The raid to which the player is marching; -1 for none.</summary>
+    /// <summary>The raid that the player is marching to; -1 if there is none.</summary>
     public int GetWorldMoveTargetID() => _myWorldMoveLine.OrNull()?.toRaidId ?? -1;
 
     public void HandleWorldMovePush(WorldMoveResp? march)
     {
         if (march is not { startTime: > 0 }) return;
         Data.NotePast(march.startTime);
-        // Who has set out from home by vehicle has it with him from now on.
+        // If the player has set out from home by vehicle, he now has it with him.
         if (march.toRaidType is not (Run or Walk)) VehicleManager.Instance.MyCurrentVehicleDBId = VehicleManager.Instance.VehicleForMarch;
         _myWorLdMoveLineData = march;
-        // If the cities aren't there yet, CreateWorldHud draws the march later.
+        // If the cities don't exist yet, CreateWorldHud draws the march later.
         if (_worldCityMap.Count > 0) InitWorldLines();
     }
 
@@ -94,7 +94,7 @@ public sealed partial class WorldMapMgr
     static SceneObject NewLineObject(string name) => new(name, Data.WorldLineLayer.Transform);
     internal static Vector3 Above(Vector3 place) => place + new Vector3(0, MoveLineOffsetY, 0);
 
-    /// <param name="isContainData">Whether to forget the march too, so that it isn't drawn again.</param>
+    /// <param name="isContainData">Whether to forget the march as well, so that it isn't drawn again.</param>
     public void DestroyWorldMoveLine(bool isContainData)
     {
         WorldMoveLine.HideWidget();
@@ -103,6 +103,6 @@ public sealed partial class WorldMapMgr
         if (isContainData) _myWorLdMoveLineData = null;
     }
 
-    /// <summary>Cancels the notification of the arrival, because the player has seen it, or has gone elsewhere.</summary>
+    /// <summary>Cancels the notification about the arrival, because the player has seen it or has gone somewhere else.</summary>
     internal static void ForgetArrival() => PushMgr.Instance.CancelNotification((int)PushConfig.ARRIVED);
 }

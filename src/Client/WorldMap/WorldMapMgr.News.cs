@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// What the server tells about the world in any scene: neighbours, vehicles, places that are open for some time, the next enemies at home.
+// What the server reports about the world in any scene: neighbours, vehicles, places that are open for a while, the next enemies at home.
 public sealed partial class WorldMapMgr
 {
     readonly Dictionary<uint, SharedUserInfo> neighborDataDic = [];
@@ -11,10 +11,10 @@ public sealed partial class WorldMapMgr
 
     /// <summary>Whether enemies have reached the player's home.</summary>
     public bool HomeEnemyArrived;
-    /// <summary>When the next enemies come, by the server's clock, and how many.</summary>
+    /// <summary>When the next enemies arrive, by the server's clock, and how many.</summary>
     public int HomeEnemyNextTime, HomeEnemyNextCount;
 
-    /// <summary>Takes the news of the next enemies, and plans a notification for their attack and one for each of the next days.</summary>
+    /// <summary>Stores the news about the next enemies, and schedules a notification for their attack and for each of the following days.</summary>
     public void ExpectEnemies(bool arrived, int nextTime, int nextCount)
     {
         (HomeEnemyArrived, HomeEnemyNextTime, HomeEnemyNextCount) = (arrived, nextTime, nextCount);
@@ -23,14 +23,16 @@ public sealed partial class WorldMapMgr
             PushMgr.Instance.Replace(id, nextTime + (id - PushConfig.ZOMBIECOMING1) * Day);
     }
 
-    /// <summary>Replaces all neighbours. Each belongs to a raid; of two with the same raid, the first counts.</summary>
+    /// <summary>Replaces all neighbours. Each one belongs to a raid; if two have the same raid, the first one counts.</summary>
     public void AddNeighbor(List<SharedUserInfo> neighbors)
     {
         neighborDataDic.Clear();
         foreach (var neighbor in neighbors) neighborDataDic.TryAdd((uint)neighbor.bindRaidId, neighbor);
     }
 
-    /// <summary>The map learns new names only when it is built anew. A neighbour whom the player meets may have another one by then.</summary>
+    /// <summary>
+    /// Updates the name of a neighbour whom the player has met, since he may have changed it. The map itself only gets new names when it is rebuilt.
+    /// </summary>
     internal void NoteName(UserHero met)
     {
         foreach (var neighbor in neighborDataDic.Values) if (neighbor.uid == met.userId) neighbor.name = met.name;
@@ -40,17 +42,17 @@ public sealed partial class WorldMapMgr
     public ulong GetNeoghborPlayerId(uint raidId) => (ulong)(neighborDataDic.GetValueOrDefault(raidId)?.uid ?? 0);
     public string GetNeighborName(uint raidId) => neighborDataDic.GetValueOrDefault(raidId)?.name ?? "";
 
-    /// <summary>How somebody's home is called.</summary>
+    /// <summary>The name of somebody's home.</summary>
     internal static string NameOfHome(string owner) => LanguageString.GetLang("1009018", [owner]);
 
-    /// <summary>The raid that stands on this player's map for somebody's home; 0 when his map doesn't show it.</summary>
+    /// <summary>The raid that stands for somebody's home on this player's map; 0 if the map doesn't show it.</summary>
     public uint GetHomeRaid(ulong player) =>
         player == Data.myId ? RaidConfig.Home : (uint)(neighborDataDic.Values.FirstOrDefault(neighbor => (ulong)neighbor.uid == player)?.bindRaidId ?? 0);
 
-    /// <summary>Whose home a raid of this player's map is; 0 if it is nobody's.</summary>
+    /// <summary>The owner of the home that a raid stands for on this player's map; 0 if it isn't a home.</summary>
     public ulong GetOwnerOfHome(uint raidId) => raidId == RaidConfig.Home ? Data.myId : GetNeoghborPlayerId(raidId);
 
-    /// <summary>Where a neighbour's home stands on the map; null when the map doesn't show it.</summary>
+    /// <summary>The position of a neighbour's home on the map; null if the map doesn't show it.</summary>
     internal Transform? HomeOf(long player) =>
         neighborDataDic.Values.FirstOrDefault(neighbor => neighbor.uid == player) is { } found ? GetWorldCityById(found.bindRaidId)?.Node : null;
 
@@ -64,7 +66,7 @@ public sealed partial class WorldMapMgr
 
     public bool CheckOwnVehicle(int vehicleId) => ownVehicleIdList.Contains(vehicleId);
 
-    /// <summary>Replaces the list of open places. The old list is emptied first, since scripts may still hold it.</summary>
+    /// <summary>Replaces the list of places that are open. The old list is emptied first, since scripts may still hold it.</summary>
     public void HandleWorldInfoPush(List<TimingRaid> raids)
     {
         LogUtils.Debug("HandleWorldInfoPush");
@@ -72,7 +74,7 @@ public sealed partial class WorldMapMgr
         worldTimingRaidList = raids;
     }
 
-    /// <summary>Updates the timers of these raids. Those of other raids stay. The raid where the hero is has one only when he soon has to leave it.</summary>
+    /// <summary>Updates the timers of these raids, and leaves all others. The raid that the hero is in only has a timer if he has to leave it soon.</summary>
     public void HandleRaidTimingList(List<common.Timer> timers)
     {
         foreach (var timer in timers) _raidTimingDic[timer.id] = timer;

@@ -18,7 +18,7 @@ public sealed partial class WorldMapMgr
             var raid = march.fromRaidId != 0 ? march.fromRaidId : march.toRaidId;
             if (now < march.endTime) _otherWorldMoveLineDataDic[(raid, march.uid)] = march;
         }
-        // If the cities aren't there yet, CreateWorldHud draws the marches later.
+        // If the cities don't exist yet, CreateWorldHud draws the marches later.
         if (_worldCityMap.Count > 0) InitAllOtherWorldMoveLine();
     }
 
@@ -42,7 +42,7 @@ public sealed partial class WorldMapMgr
         else line.Remove();
     }
 
-    /// <param name="isContainData">Whether to forget the march too, so that it isn't drawn again.</param>
+    /// <param name="isContainData">Whether to forget the march as well, so that it isn't drawn again.</param>
     public void DestroyOtherWorldMoveLine(int raid, long playerId, bool isContainData)
     {
         if (_otherWorldMoveLineDic.Remove((raid, playerId), out var line)) line.OrNull()?.Remove();
@@ -56,7 +56,7 @@ public sealed partial class WorldMapMgr
         if (isContainData) _otherWorldMoveLineDataDic.Clear();
     }
 
-    /// <summary>Shows the enemies on their way. It takes them the whole day before their attack.</summary>
+    /// <summary>Shows the enemies who are on their way. They set out a day before their attack.</summary>
     void InitWorldZombieLine()
     {
         DestroyWorldZombieMoveLine();

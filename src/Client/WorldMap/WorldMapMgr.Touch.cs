@@ -1,10 +1,10 @@
 namespace Mox.Manager;
 
-// Touches on the map: a finger drags it, a tap chooses a city, the wheel zooms.
+// Input on the map: dragging moves it, a tap selects a city, and the wheel zooms.
 public sealed partial class WorldMapMgr
 {
     const int NoFinger = -1;
-    /// <summary>A touch that ends this many pixels from its start, or more, was a drag.</summary>
+    /// <summary>A touch that ends at least this many pixels from its start counts as a drag.</summary>
     const float DragDistance = 30;
     const float DegreesPerNotch = 3;
     const float MetresPerSecond = 20;
@@ -13,7 +13,7 @@ public sealed partial class WorldMapMgr
     int _fingerIndex = NoFinger;
     Vector2 _lastTouchPos;
 
-    /// <summary>The limits of the camera's field of view, in degrees. The map begins with the value of the camera table, not this default.</summary>
+    /// <summary>The limits of the camera's field of view, in degrees. The map starts with the value in the camera table, not with this default.</summary>
     internal int WorldMapScaleMax, WorldMapScaleMin, WorldMapScaleDefault;
     float WorldMapScaleSens = 1;
 
@@ -62,22 +62,22 @@ public sealed partial class WorldMapMgr
         _lastTouchPos = touch.Start;
     }
 
-    /// <summary>Whether the click hits a card that has just opened by itself over a place: then the player means the place.</summary>
+    /// <summary>Whether the click hits a card that has just opened by itself over a place. The player then means the place.</summary>
     static bool IsUnderNewCard(Touch touch) => !WindowCover.Shows && Sight.HasJustCome(WidgetEvents.Hit(touch.Position));
 
-    /// <summary>Drags the map, so that the ground under the finger stays there.</summary>
+    /// <summary>Drags the map, so that the same ground stays under the finger.</summary>
     void OnTouchDown(Touch touch)
     {
         if (touch.Delta == Vector2.Zero || touch.Over.Alive() || touch.Finger != _fingerIndex) return;
         if (Data.cameraManager is not { isOnceModeCameraMoving: false } camera) return;
-        // A finger above the horizon points at no ground, and moves nothing.
+        // A finger above the horizon doesn't point at any ground, and moves nothing.
         if (GroundAt(_lastTouchPos) is not { } from || GroundAt(touch.Position) is not { } to) return;
         _lastTouchPos = touch.Position;
         camera.moveOffPosition += from - to;
         UpdateArrow();
     }
 
-    /// <summary>The keys for walking move the map, too.</summary>
+    /// <summary>Moves the map with the keys for walking.</summary>
     internal void MoveBy(Vector2 wish)
     {
         if (!_hasRegisterGesture || wish == Vector2.Zero) return;
@@ -98,7 +98,7 @@ public sealed partial class WorldMapMgr
         else if (city.CanEnter()) Choose(city);
     }
 
-    /// <summary>The city whose name was tapped. The names themselves catch no touches, so that the map can be dragged and zoomed over them.</summary>
+    /// <summary>The city whose name was tapped. The names themselves don't catch touches, so that the player can drag and zoom the map over them.</summary>
     WorldCity? CityLabelledAt(Vector2 screen)
     {
         if (GuiMgr.Instance.centerAnchor is not { } anchor) return null;
@@ -111,7 +111,7 @@ public sealed partial class WorldMapMgr
         return null;
     }
 
-    /// <summary>Handles a tap on a model. A city's model hangs below its node, which has the city's name.</summary>
+    /// <summary>Handles a tap on a model. A city's model is a child of its node, which has the city's name.</summary>
     void OnTap(SceneObject? model)
     {
         if (model?.Transform.Parent is not { } node) Hud("ChoosedOneWorldHud", "");
@@ -124,12 +124,12 @@ public sealed partial class WorldMapMgr
     }
 
     /// <summary>
-    /// The raid with which the map begins: that of the player's goal, or else of the news, unless he has left a friend in a fight, and may want to go back in. 0 for
-    /// where he is.
+    /// The raid that the map starts with: that of the player's goal, or else the one in the news. If he has left a friend in a fight, it is that raid instead,
+    /// since he may want to return. 0 for the place where he is.
     /// </summary>
     public uint FirstChoice => Interruption.HasLeftFriend ? Data.LastRaidId : HasOtherGoal((uint)worldTipRaidId) ? Controller.Goal.RaidId : (uint)worldTipRaidId;
 
-    /// <summary>Chooses a place. During a march the player can look at places, but not set out for them.</summary>
+    /// <summary>Selects a place. During a march, the player can look at places, but not set out for them.</summary>
     void Choose(WorldCity city)
     {
         if (IsMarching) Hud("ChoosedOneWorldHud", city.Name, "OnlySeeDetail");
@@ -137,7 +137,7 @@ public sealed partial class WorldMapMgr
         Hud("RefreshGuideTip");
     }
 
-    /// <summary>Zooms by the same angle for each notch of the wheel, however long the frame was.</summary>
+    /// <summary>Zooms by the same angle for each notch of the wheel, however long the frame has taken.</summary>
     void OnPinch(float notches)
     {
         var degrees = MathF.Abs(notches) * DegreesPerNotch * WorldMapScaleSens;
@@ -146,7 +146,7 @@ public sealed partial class WorldMapMgr
         UpdateArrow();
     }
 
-    /// <summary>Zooms out.</summary>
+    /// <summary>Zooms out: pinching the fingers together makes things smaller.</summary>
     void OnPinchIn(float degrees)
     {
         if (Eye is { } eye) eye.FieldOfView = Math.Min(eye.FieldOfView + degrees, WorldMapScaleMax);

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>The world map: its cities, where the player stands, and what the server tells. Scripts hang the interface on its nodes.</summary>
+/// <summary>The world map: its cities, the player's position, and the server's news. Scripts attach the interface to its nodes.</summary>
 public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
 {
     const string WORLD_MAP_TICK = "WORLD_MAP_TICK";
@@ -12,7 +12,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     internal static void Hud(string function, params object?[] args) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction("worldHudPanel", function, args);
 
-    /// <summary>Adds a city. Of two with the same name, the first counts.</summary>
+    /// <summary>Adds a city. If two have the same name, the first one counts.</summary>
     public void AddCity(WorldCity city) => _worldCityMap.TryAdd(city.Name, city);
 
     public WorldCity? GetWorldCity(string? name) => string.IsNullOrEmpty(name) ? null : _worldCityMap.GetValueOrDefault(name);
@@ -26,7 +26,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         ? MyHome
         : Find(city => city.raidId == Data.LastRaidId && !city.IsMyHome && city.Node != null);
 
-    /// <summary>Where the player's home stands; the zero vector when it isn't on the map.</summary>
+    /// <summary>The position of the player's home; zero if it isn't on the map.</summary>
     public Vector3 GetMyHomePos() => MyHome?.Node?.Position ?? Vector3.Zero;
     internal Vector3 GetCurrentPos() => Current?.Node?.Position ?? Vector3.Zero;
 
@@ -37,7 +37,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         return "";
     }
 
-    /// <summary>Whether the player can enter the raid. If it has closed meanwhile, he is told.</summary>
+    /// <summary>Whether the player can enter the raid. If it has closed, he is told so.</summary>
     public bool CheckCanEnter(uint raidId) => raidId != 0 && Find(city => city.raidId == raidId) is { } city && city.CanEnter();
 
     public bool IsInClanRaid() => CheckIsClanRaid(Data.CurrentRaidId);
@@ -48,7 +48,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         foreach (var name in _worldCityMap.Keys) Hud("UpdateWorldHud", name);
     }
 
-    /// <summary>Shows the cities' names and all marches, once the scene and its cities are there, and starts the tick that updates them.</summary>
+    /// <summary>Shows the cities' names and all marches once the scene and its cities exist, and starts the timer that updates them.</summary>
     public void CreateWorldHud()
     {
         foreach (var (name, city) in _worldCityMap)
@@ -69,7 +69,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     void OnWorldTick(Message message)
     {
         foreach (var city in _worldCityMap.Values) city.OnTick();
-        // The window may have changed its size since the map was last moved.
+        // The window may have been resized since the map was last moved.
         UpdateArrow();
         if (LoginActMgr.Instance.CanShowLine() && SevenDayTarget is { } cart)
         {
@@ -80,7 +80,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         Hud("UpdateSevenDayArrow", false, null, null);
     }
 
-    /// <summary>Removes everything that belongs to the map's scene. What the server has told about the world stays.</summary>
+    /// <summary>Removes everything that belongs to the map's scene. The server's news about the world stays.</summary>
     public void OnSwitchScene()
     {
         RemoveGestureEvents();
@@ -94,7 +94,8 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         _raidTimingDic.Clear();
         foreach (var city in _worldCityMap.Values) city.DestroyCity();
         _worldCityMap.Clear();
-        // The march goes after the cities: its end makes each city's name that still shows ask where the player is, which is an error after a logout.
+        // The march is removed after the cities. Removing it updates all city names that are still shown, and these ask where the player is, which is an error
+        // after a logout.
         DestroyWorldMoveLine(true);
         Data._worldCityLayer = Data._worldLineLayer = null;
     }

@@ -3,10 +3,10 @@ namespace Mox.World;
 /// <summary>The player's own march, when he runs or rides.</summary>
 public class WorldMoveLine : WorldMoveLineBase
 {
-    /// <summary>The names of the cities at the start and at the end of the march.</summary>
+    /// <summary>The names of the cities where the march begins and ends.</summary>
     [NotData] public string fromRaid = "", toRaid = "";
 
-    /// <summary>The values that the scripts get in every frame. They change once a second.</summary>
+    /// <summary>The values that are passed to scripts in every frame. They change once a second.</summary>
     protected object?[] notice = [];
 
     public void InitData()
@@ -51,7 +51,7 @@ public sealed class WorldMoveLineWalk : WorldMoveLine
 {
     protected override void InitMaterialInfo() => SetMaterialInfo("World_Walk", size: 2, speed: 1);
 
-    /// <summary>A player who walks can change to running, so the scripts get the march's goal too.</summary>
+    /// <summary>A player who is walking can switch to running, so scripts also get the march's destination.</summary>
     protected override void OnInitNotice()
     {
         WorldMapMgr.Hud("HideCurrentRaidInfo", WorldMapMgr.Instance.GetWorldCity(toRaid)?.Node);
@@ -59,7 +59,7 @@ public sealed class WorldMoveLineWalk : WorldMoveLine
     }
 }
 
-/// <summary>The enemies on their way to the player's home, which takes them a day.</summary>
+/// <summary>The enemies on their way to the player's home. Their march takes a day.</summary>
 public sealed class ZombieWorldMoveLine : WorldMoveLine
 {
     protected override void InitMaterialInfo() => SetMaterialInfo("World_Zombie", size: 3, speed: 0.75f);

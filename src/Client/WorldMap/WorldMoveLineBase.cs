@@ -1,24 +1,24 @@
 namespace Mox.World;
 
-/// <summary>A march on the map: a strip whose pattern moves from start to end, and a moving marker that carries a widget.</summary>
+/// <summary>A march on the map: a strip whose pattern runs from start to end, and a moving marker for the interface.</summary>
 public abstract class WorldMoveLineBase : Component
 {
     [NotData] public WorldMoveLineType lineType;
     /// <summary>When the march begins and ends, in seconds by the server's clock.</summary>
     [NotData] public double startTs, endTs;
     [NotData] public Vector3 startPos, endPos;
-    /// <summary>The raids at the start and at the end of the march. In another player's march, 0 stands for his home.</summary>
+    /// <summary>The raids where the march begins and ends. In another player's march, 0 stands for his home.</summary>
     [NotData] public int fromRaidId, toRaidId;
 
     protected string _materialName = "";
     /// <summary>The strip's width, and the length after which its pattern repeats.</summary>
     protected Vector2 _materialSize;
-    /// <summary>How many repeats of the pattern pass in a second.</summary>
+    /// <summary>How many repeats of the pattern pass per second.</summary>
     protected float _updateSpeed = 1;
 
     SceneObject? _hudTarget;
     MapStrip? _lineGo;
-    /// <summary>How far the pattern has moved, counted in repeats.</summary>
+    /// <summary>How far the pattern has moved, in repeats.</summary>
     float _deltaY;
     int secondsLeft = -1;
 
@@ -29,7 +29,7 @@ public abstract class WorldMoveLineBase : Component
     /// <summary>Called in every frame until the arrival.</summary>
     protected abstract void OnUpdateNotice();
     protected abstract void OnArrivingNotice();
-    /// <summary>Called once a second, when <see cref="TimeLeft"/> has changed, for work that would take too long in every frame.</summary>
+    /// <summary>Called once a second, when <see cref="TimeLeft"/> has changed. For work that would take too long to do in every frame.</summary>
     protected virtual void OnNextSecond() { }
 
     protected void SetMaterialInfo(string name, float size, float speed)
@@ -39,7 +39,7 @@ public abstract class WorldMoveLineBase : Component
         _updateSpeed = speed;
     }
 
-    /// <summary>Makes the marker and the strip. To be called when the times and both ends are set.</summary>
+    /// <summary>Creates the marker and the strip. Call this when the times and both ends are set.</summary>
     protected void Begin()
     {
         InitMaterialInfo();
@@ -49,12 +49,12 @@ public abstract class WorldMoveLineBase : Component
     }
 
     /// <summary>
-    /// Destroys the march at once. If it lived until the frame's end, it would report its arrival again, or take the widget of the march that
-    /// replaces it.
+    /// Destroys the march immediately. If it lived until the end of the frame, it would report its arrival again, or take the marker's widget from the march
+    /// that replaces it.
     /// </summary>
     internal void Remove() => Object.DestroyNow();
 
-    /// <summary>How much of the way is done, from 0 to 1. A march that takes no time is over.</summary>
+    /// <summary>How much of the march is done, from 0 to 1. A march that takes no time is complete.</summary>
     public float Progress(double now) => endTs <= startTs ? 1 : (float)Math.Clamp((now - startTs) / (endTs - startTs), 0, 1);
 
     public override void FrameStep()

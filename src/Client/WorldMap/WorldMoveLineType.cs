@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>Whose march a line shows, and whether they run, walk or ride.</summary>
+/// <summary>Who is marching, and whether they run, walk or ride.</summary>
 public enum WorldMoveLineType
 {
     None = 0,
