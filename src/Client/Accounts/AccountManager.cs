@@ -3,25 +3,26 @@ using Mox.GooglePlay;
 
 namespace Mox.Manager;
 
-/// <summary>An account of another service, such as a social network, that is bound to the player's own.</summary>
+/// <summary>An account of another service, such as a social network, that is linked to the player's own.</summary>
 public sealed class AccountData(string? pf, string? id, string? name)
 {
     public string? pf = pf, pfID = id, pfName = name;
 }
 
-/// <summary>Binds accounts of other services to the player's own, unbinds them, and switches to the player to whom such an account is bound.</summary>
+/// <summary>Links accounts of other services to the player's own, unlinks them, and switches to the player that such an account is linked to.</summary>
 public sealed class AccountManager
 {
     const string NoticeTitle = "1000266", Switched = "1000672", NotSwitched = "1000706";
 
     static AccountManager? instance;
 
-    /// <summary>The bound accounts, at most one for each platform.</summary>
+    /// <summary>The linked accounts, at most one per platform.</summary>
     public List<AccountData> m_AccountDatas = [];
-    /// <summary>The platform whose account is being bound, unbound or switched to.</summary>
+    /// <summary>The platform whose account is being linked, unlinked or switched to.</summary>
     public string? m_TargetPf;
     /// <summary>
-    /// Whether the player is in an outside screen that the game opened: a sign-in, the store, an advert. The connection is kept meanwhile.
+    /// Whether the player is on an outside screen that the game has opened, such as a sign-in, the store or an advert. The game stays connected during that
+    /// time.
     /// </summary>
     public bool m_IsBinding;
 
@@ -39,7 +40,7 @@ public sealed class AccountManager
         foreach (var info in bound) SetAccountData(info.pf, info.pfId, info.pfName);
     }
 
-    /// <summary>Binds the account that has signed in on that platform.</summary>
+    /// <summary>Links the account that has signed in on that platform.</summary>
     public void SetAccountData(string? pf) => SetAccountData(pf, On(pf)?.UserId, On(pf)?.UserName);
 
     public void SetAccountData(string? pf, string? id, string? name)
@@ -48,7 +49,7 @@ public sealed class AccountManager
         else m_AccountDatas.Add(new AccountData(pf, id, name));
     }
 
-    /// <summary>Forgets the platform's account, so that the next request for it signs in anew.</summary>
+    /// <summary>Forgets the platform's account, so that the next request for it has to sign in again.</summary>
     internal void ClearAccountData(string? pf)
     {
         if (Find(pf) is not { } known) return;
@@ -67,7 +68,7 @@ public sealed class AccountManager
     public void OnRequestUnBind(object? target)
     {
         if (Aim(target) is not { } outside) return;
-        // When the player unbinds an account that was bound on an earlier day, he isn't signed in to it, so its stored data is used.
+        // If the account was linked in an earlier session, the player isn't signed in to it, so its saved data is used to unlink it.
         if (Find(m_TargetPf) is { pfID: not null } bound) (outside.UserId, outside.UserName) = (bound.pfID, bound.pfName);
         outside.UnBind();
     }
@@ -95,7 +96,7 @@ public sealed class AccountManager
 
     public void OnReceiveUnBindFailed() => EndRequest();
 
-    /// <summary>Called when the server has switched to another player. The game ends, and its next start logs that player in.</summary>
+    /// <summary>Called when the server has switched to another player. The game closes, and logs that player in at its next start.</summary>
     public void OnReceiveSwitchSuccess(long uid)
     {
         m_IsBinding = false;

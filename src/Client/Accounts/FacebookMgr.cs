@@ -89,7 +89,7 @@ public sealed class FacebookMgr() : OutsideAccount<FacebookMgr>(Tag, Binding)
         ShareRewardMgr.Instance.GetShareReward();
     });
 
-    /// <summary>Posts the last photo of the screen, if one was taken.</summary>
+    /// <summary>Posts the last photo of the screen, if there is one.</summary>
     public void UploadPhoto()
     {
         if (Data.hardwareCameraManager.OrNull()?.EncodeCapture() is { } png)

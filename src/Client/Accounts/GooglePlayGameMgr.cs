@@ -17,7 +17,7 @@ public sealed class GooglePlayGameMgr() : OutsideAccount<GooglePlayGameMgr>(Tag,
 
     void OnSignIn(bool succeeded)
     {
-        // A sign-in without an id has failed too: the waiting request would only ask for another sign-in, again and again.
+        // A sign-in without an id counts as failed. Otherwise, the waiting request would ask for another sign-in, again and again.
         if (!succeeded || Service.UserId is not { } id)
         {
             LogUtils.Debug("google play Authentication failed.");

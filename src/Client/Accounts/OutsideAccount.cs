@@ -11,17 +11,19 @@ interface IOutsideAccount
     void Forget() => UserId = UserName = null;
 }
 
-/// <summary>An account of another service. The player can bind it, unbind it, or switch to its player. To bind or switch, he has to sign in first.</summary>
+/// <summary>
+/// An account of another service. The player can link it, unlink it, or switch to the player that it is linked to. To link or switch, he has to sign in first.
+/// </summary>
 public abstract class OutsideAccount<T>(string tag, int firstAction) : Singleton<T>, IOutsideAccount where T : OutsideAccount<T>, new()
 {
     protected const int Binding = 1, Switching = 2;
 
     public string? UserId { get; set; }
     public string? UserName { get; set; }
-    /// <summary>What to do after the sign-in: 2 switches to the account's player, any other number binds the account.</summary>
+    /// <summary>What to do after the sign-in: 2 switches to the account's player, any other number links the account.</summary>
     public int FbAction = firstAction;
 
-    /// <summary>Signs in, and then goes on with the waiting request.</summary>
+    /// <summary>Signs in, and then continues with the waiting request.</summary>
     public abstract void Login();
 
     protected abstract void Bind();

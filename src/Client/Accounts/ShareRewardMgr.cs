@@ -1,11 +1,11 @@
 namespace Mox.Manager;
 
-/// <summary>The reward for sharing the game. It can be had once in each interval, or only once if the interval is below 0.</summary>
+/// <summary>The reward for sharing the game. The player can get it once per interval, or only once ever if the interval is below 0.</summary>
 public sealed class ShareRewardMgr : Singleton<ShareRewardMgr>
 {
     int _timeShareRewardTs;
 
-    /// <summary>When the last reward was given; below 1 for never. Only the server changes it.</summary>
+    /// <summary>When the player last got the reward; below 1 if never. Only the server changes it.</summary>
     public int TimeShareRewardTs { get => _timeShareRewardTs; set => _timeShareRewardTs = value; }
 
     public bool CheckRewardTime() => GameConfig.ShareRewardRefreshTime < 0

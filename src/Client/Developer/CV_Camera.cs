@@ -2,8 +2,8 @@ using ColliderView;
 using Display = ColliderView.Display;
 
 /// <summary>
-/// Sits on the main camera, and shows the units' colliders, what keeps walkers out, and the marks of the scene as outlines and pale faces. A click on
-/// a mark selects it.
+/// Makes the main camera show the units' colliders, the obstacles that block walkers, and the scene's marks as outlines and pale faces. Clicking a mark selects
+/// it.
 /// </summary>
 public sealed class CV_Camera : Component
 {
@@ -101,6 +101,6 @@ public static class CV_Common
 
     public static float ObjectMaxScale(Transform t) => Math.Max(CapsuleObjectScale(t).X, t.Scale.Y);
 
-    /// <summary>The scale of an object for a capsule collider: across the capsule's axis, and along it.</summary>
+    /// <summary>The scale of an object for a capsule collider, across the capsule's axis and along it.</summary>
     public static Vector2 CapsuleObjectScale(Transform t) => new(Math.Max(t.Scale.X, t.Scale.Z), t.Scale.Y);
 }

@@ -2,7 +2,7 @@ namespace ColliderView;
 
 public enum Options { None, NoDepthTest }
 
-/// <summary>One face of a collider, by its four corners in the world. In a triangle, and at a ball's pole, two of the corners are the same.</summary>
+/// <summary>One face of a collider, given by its four corners in the world. In a triangle, and at the pole of a sphere, two of the corners are the same.</summary>
 readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 D);
 
 /// <summary>Divides the surface of a collider into flat faces, so that it can be drawn.</summary>
@@ -10,7 +10,7 @@ static class Faces
 {
     const int Meridians = 16, Bands = 8;
     const float AboveGround = 0.05f;
-    /// <summary>A mesh with so many corners is shown as its box.</summary>
+    /// <summary>A mesh with this many corners or more is shown as its bounding box.</summary>
     const int MAX_MESH_VERTS = 32768;
 
     public static IEnumerable<Face> Of(Collider collider) => collider switch
@@ -23,7 +23,7 @@ static class Faces
         _ => Box3D(way => collider.Bounds.Center + way * collider.Bounds.Size / 2),
     };
 
-    /// <summary>The body of a unit, into which others can't walk.</summary>
+    /// <summary>The body of a unit, which others can't walk into.</summary>
     public static IEnumerable<Face> Character3D(BaseUnit unit)
     {
         var up = Vector3.UnitY * unit.modelHeight;
@@ -32,7 +32,7 @@ static class Faces
         Vector3 At(int meridian) => unit.LocalPosition + Angles.Direction(360f * meridian / Meridians) * unit.BodyRadius;
     }
 
-    /// <summary>What keeps walkers out is flat: a circle or a rectangle on the ground.</summary>
+    /// <summary>An obstacle for walkers is flat: a circle or a rectangle on the ground.</summary>
     public static IEnumerable<Face> Flat(Mox.Manager.Collision.Obstacle bar)
     {
         var (middle, yaw) = (bar.Transform.Position with { Y = AboveGround }, bar.Transform.EulerAngles.Y);
@@ -50,7 +50,7 @@ static class Faces
         Vector3 Corner(int index) => collider.Transform.ToWorld(collider.Center + shape.Positions[shape.Indices[index]]);
     }
 
-    /// <param name="corner">The place of a corner in the world; its argument is 1 or -1 along each side.</param>
+    /// <param name="corner">Returns the position of a corner in the world. Its argument is 1 or -1 along each axis.</param>
     public static IEnumerable<Face> Box3D(Func<Vector3, Vector3> corner)
     {
         foreach (var normal in (Vector3[])[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY, -Vector3.UnitZ])
@@ -60,7 +60,7 @@ static class Faces
         }
     }
 
-    /// <summary>The faces of a capsule: two half balls, pulled apart as far as the height wants. A ball is a capsule without height.</summary>
+    /// <summary>The faces of a capsule: two half spheres, as far apart as its height requires. A sphere is a capsule without height.</summary>
     static IEnumerable<Face> Capsule3D(Collider collider, Vector3 axis, float radius, float height)
     {
         var (middle, offset) = (collider.Transform.ToWorld(collider.Center), Math.Max(0, height / 2 - radius));
@@ -92,7 +92,7 @@ sealed class Display
     internal const string Shader = "ColliderView", HiddenShader = "ColliderViewNoDepth";
     /// <summary>Half the width of a line, in metres.</summary>
     const float Thickness = 0.006f;
-    /// <summary>A face with its outline has 30 corners, and a mesh takes 65,535.</summary>
+    /// <summary>With its outline, a face has 30 corners, and a mesh can hold 65,535.</summary>
     const int MostFaces = 2000;
 
     readonly Material material = new(Shader), materialNoDepthTest = new(HiddenShader);
@@ -133,7 +133,7 @@ sealed class Display
         builder.Quad(from - aside, from + aside, to + aside, to - aside);
     }
 
-    /// <summary>Shows the faces that were added since the last call. With NoDepthTest, a second material also draws hidden faces.</summary>
+    /// <summary>Shows the faces that have been added since the last call. With NoDepthTest, a second material draws hidden faces as well.</summary>
     public void Show(Options options)
     {
         renderer.Mesh = builder.Build(Shader);

@@ -1,11 +1,11 @@
 namespace Mox.GUI;
 
-/// <summary>Sets the two flags for watching how scenes load. A click sets a flag, and nothing clears it again.</summary>
+/// <summary>Sets the two flags for observing how scenes load. Clicking a flag sets it, and nothing clears it again.</summary>
 public sealed class DebugFlagsPanel : BasePanel
 {
     public static DebugFlagsPanel? insance;
 
-    /// <summary>The check marks of the two flags: a mark is enabled when its flag is set.</summary>
+    /// <summary>The check marks of the two flags. A mark is enabled if its flag is set.</summary>
     public Sprite? traceLoadingCheck, autoSwitchSceneCheck;
 
     public override void Awake() => insance = this;

@@ -27,7 +27,7 @@ public class DebugGameView : Component
     }
 }
 
-/// <summary>Shows how often each pixel is drawn: the more often, the brighter it is.</summary>
+/// <summary>Shows how often each pixel is drawn. The more often, the brighter it is.</summary>
 public sealed class OverDrawView : DebugGameView
 {
     internal const string Shader = "Mox/Debug/OverDraw", Fragment = """
@@ -38,7 +38,7 @@ public sealed class OverDrawView : DebugGameView
     public OverDrawView() => targetShader = Shader;
 }
 
-/// <summary>Shows where a texture has too few pixels for its place on the screen (blue), and where it has too many (red).</summary>
+/// <summary>Shows where a texture has too few pixels for its size on the screen (blue), and where it has too many (red).</summary>
 public sealed class MipMapView : DebugGameView
 {
     internal const string Shader = "Mox/Debug/MipMap", Fragment = """
@@ -57,8 +57,8 @@ public sealed class MipMapView : DebugGameView
         """;
 
     /// <summary>
-    /// The colours for the levels of a texture. The game's textures have no smaller levels, so each
-    /// colour is one pixel here, and the shader works out which level would fit.
+    /// The colours for the levels of a texture. The game's textures have no smaller levels, so each colour is a single pixel here, and the shader calculates
+    /// which level would fit.
     /// </summary>
     readonly Texture m_MipmapVisTex = new(6, 1, [0, 0, 255, 204, 0, 128, 255, 102, 255, 255, 255, 0, 255, 179, 0, 51, 255, 77, 0, 153, 255, 0, 0, 204]);
 

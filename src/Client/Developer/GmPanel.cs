@@ -2,17 +2,17 @@ using System.IO;
 
 namespace Mox.GUI;
 
-/// <summary>Runs the script that a developer has written in the panel.</summary>
+/// <summary>Runs the script that a developer has written for the panel.</summary>
 public interface IScriptEngine
 {
     string Output { get; }
     void Execute(string script);
 }
 
-/// <summary>A developer's script box. Comma shows it, period opens its file; it also lays a scene's safe region over the ground.</summary>
+/// <summary>A developer's script box. Comma opens it, and period opens its file. It can also draw a scene's safe region on the ground.</summary>
 public sealed class GmPanel : BasePanel
 {
-    /// <summary>The picture of the safe region lies on a square with sides of so many metres, which is then scaled to the terrain.</summary>
+    /// <summary>The side length, in metres, of the square that shows the picture of the safe region. The square is then scaled to the terrain.</summary>
     const float PlaneSide = 10;
     const uint NavSteps = 5;
     const float NavMetres = 6;
@@ -20,10 +20,10 @@ public sealed class GmPanel : BasePanel
     /// <summary>The file with the developer's Lua script, in the working folder.</summary>
     public static string gmFilePath = "gm.txt";
 
-    /// <summary>Raised when "Hot" is pressed: the program then packs the world anew, and starts the game again in it.</summary>
+    /// <summary>Raised when "Hot" is pressed: the program then repacks the world, and restarts the game in it.</summary>
     public static event Action? HotPressed;
 
-    /// <summary>Asked before the panel opens. It stays closed if the answer is false.</summary>
+    /// <summary>Called before the panel opens. If the answer is false, it stays closed.</summary>
     [NotData] public static Func<bool>? AboutToOpen;
 
     public SceneObject? panel;
@@ -38,7 +38,7 @@ public sealed class GmPanel : BasePanel
 
     public override void Initialize() => panel?.SetActive(false);
 
-    // While the player types in a text field, this panel doesn't get the keys.
+    // While the player is typing in a text field, this panel doesn't get the keys.
     public override void FrameStep()
     {
         if (Keys.Pressed(Key.Period)) Platform.Machine.Open(Path.GetFullPath(gmFilePath));
@@ -71,7 +71,7 @@ public sealed class GmPanel : BasePanel
         HotPressed?.Invoke();
     }
 
-    /// <summary>Shows where the hero can walk from here, a wider part at each press, and then nothing again.</summary>
+    /// <summary>Shows where the hero can walk from here: a larger area with each press, and then nothing again.</summary>
     public void ShowNav()
     {
         LogUtils.Debug($"switchIndex:{switchIndex}");

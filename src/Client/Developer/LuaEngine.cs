@@ -2,7 +2,7 @@ using Mox.Lua;
 
 namespace Mox.GUI;
 
-/// <summary>Runs a developer's script as one of the game's own. Its output is what the script returns, or its fault.</summary>
+/// <summary>Runs a developer's script like one of the game's own. The output is what the script returns, or its error.</summary>
 sealed class LuaEngine : IScriptEngine
 {
     public string Output { get; private set; } = "";

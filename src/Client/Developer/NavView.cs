@@ -2,7 +2,7 @@ using Mox.Manager.Collision;
 
 namespace Mox.GUI;
 
-/// <summary>Paints the ground on which a unit can get from where it stands.</summary>
+/// <summary>Colours the ground that a unit can reach from where it is standing.</summary>
 static class NavView
 {
     const float Step = 0.5f, Tile = 0.42f, AboveGround = 0.06f;

@@ -2,7 +2,7 @@ using Mox.Share;
 
 namespace ColliderView;
 
-/// <summary>Shows the invisible parts of a scene to whoever lays it out: rooms, doors, lights, paths, and where the camera stays behind.</summary>
+/// <summary>Shows the invisible parts of a scene to its designer: rooms, doors, lights, paths, and areas that restrict the camera.</summary>
 static class SceneMarks
 {
     const int SamplesBetweenPoints = 8, RingSides = 24;
@@ -12,7 +12,7 @@ static class SceneMarks
 
     static Component? selected;
 
-    /// <summary>Selects the first mark with faces that the ray meets, and names its object on the console.</summary>
+    /// <summary>Selects the first mark with faces that the ray hits, and writes the path of its object to the console.</summary>
     public static void Select(Ray ray)
     {
         var nearest = float.MaxValue;
@@ -26,7 +26,7 @@ static class SceneMarks
         if (selected != null) Log.Info($"selected: {selected.Object.Path} ({selected.GetType().Name})");
     }
 
-    /// <summary>The mark's shape and colour, whose alpha is that of its faces; null for a component without a mark.</summary>
+    /// <summary>The mark's shape and colour, with the alpha of its faces; null for a component without a mark.</summary>
     public static (IEnumerable<Face> Shape, Color Color)? Of(Component part) =>
         Shown(part) is not var (shape, color) ? null : (shape, part == selected ? color.WithAlpha(SelectedAlpha) : color);
 
@@ -41,7 +41,7 @@ static class SceneMarks
         _ => null,
     };
 
-    /// <summary>A gate is entered from one side, to which this line points.</summary>
+    /// <summary>A gate is entered from one side. This line points to it.</summary>
     static IEnumerable<Face> Front(SceneRoom room) =>
         room.type == RoomType.Cube ? [] : Line(1, i => room.Transform.Position + room.Transform.Forward * (2 * i));
 

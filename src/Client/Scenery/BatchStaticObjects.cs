@@ -1,13 +1,13 @@
 using Mox.AutoHide;
 
-/// <summary>When the scene has loaded, joins all scenery that never moves and has the same material into one mesh, which is faster to draw.</summary>
+/// <summary>When the scene has loaded, merges all static scenery with the same material into one mesh, which is faster to draw.</summary>
 public sealed class BatchStaticObjects : Component
 {
     const string GroupPrefix = "_mName_", Batched = "Batched-";
 
-    /// <summary>The objects whose scenery is joined, separately for each object. If the list is empty, the scenery of this object is joined.</summary>
+    /// <summary>The objects whose scenery is merged, separately for each object. If the list is empty, this object's own scenery is merged.</summary>
     public List<SceneObject?> batchTargets = [];
-    /// <summary>Whether objects that are switched off are joined as well.</summary>
+    /// <summary>Whether to include objects that are switched off.</summary>
     public bool batchDisableObj;
 
     bool inited;
@@ -56,7 +56,9 @@ public sealed class BatchStaticObjects : Component
         else CombineMeshAndRender.Init(group);
     }
 
-    /// <summary>Collects the renderers to join, depth first. Leaves out scenery that is hidden while it stands before the hero, and what answers a click.</summary>
+    /// <summary>
+    /// Collects the renderers to merge, depth first. Leaves out scenery that hides when it is in front of the hero, and anything that responds to a click.
+    /// </summary>
     public static void GetAllRenders(Transform t, List<Renderer> rendererList, bool includeInactive)
     {
         if (!includeInactive && !t.Object.ActiveSelf || AutoHideOverlap.IsAutoHide(t.Object) || t.Object.GetComponent<Mox.Gather.Remark>() != null) return;

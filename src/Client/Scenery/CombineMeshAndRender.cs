@@ -2,7 +2,7 @@ public static class CombineMeshAndRender
 {
     const int MostVertices = 60000;
 
-    /// <summary>Joins the meshes below an object into one, which the object itself then draws. Everything else below it, such as colliders, stays.</summary>
+    /// <summary>Merges the meshes below an object into one, which is then drawn by the object itself. Everything else below it, such as colliders, stays.</summary>
     public static void Init(SceneObject root)
     {
         var renderers = root.GetComponentsInChildren<MeshRenderer>().FindAll(r => r is { Enabled: true, Mesh: not null });
@@ -16,7 +16,7 @@ public static class CombineMeshAndRender
         var isLit = renderers.Exists(IsLit);
         if (isLit && renderers.Find(r => !IsLit(r)) is { } unlit)
         {
-            // A combined mesh has a light map for all its parts or for none, so the parts that have one would lose it.
+            // A merged mesh has a light map either for all its parts or for none, so the parts that have one would lose it.
             LogUtils.Warn($"当前场景区域={root.Name}模型没有生成烘培UV2请地编同学确认", unlit);
             return;
         }
@@ -33,7 +33,7 @@ public static class CombineMeshAndRender
 
     static bool IsLit(MeshRenderer renderer) => renderer.LightmapIndex == 0 && renderer.Mesh!.Uv2.Length > 0;
 
-    /// <summary>The renderer's mesh, with second coordinates that count from the corner of the whole light map and not of the renderer's part.</summary>
+    /// <summary>The renderer's mesh, with second texture coordinates that refer to the whole light map instead of the renderer's part of it.</summary>
     static Mesh OnLightmap(MeshRenderer renderer)
     {
         var part = renderer.LightmapScaleOffset;

@@ -1,19 +1,19 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Is told of all resources and grass that appear and disappear, but joins none of their meshes, since they are fast enough to draw one by one.
+/// Is notified about all resources and grass that appear or disappear, but doesn't merge their meshes, since they are fast enough to draw one by one.
 /// </summary>
 public sealed class MeshCombineManager : Component
 {
     public static readonly HashSet<string> GATHER_NOT_BATCH_SET = ["Prb_Gather_Corpse"];
-    /// <summary>The drawn parts of grass that is moving, by instance id.</summary>
+    /// <summary>The visible parts of grass that is moving, by instance id.</summary>
     public static readonly Dictionary<int, SceneObject> DestructibleUpdateDict = [];
 
     static MeshCombineManager? instance;
 
     public static MeshCombineManager Instance => instance.OrNull() ?? new SceneObject(nameof(MeshCombineManager)).AddComponent<MeshCombineManager>();
 
-    /// <summary>Only the first manager is kept. If a scene brings another one, that is destroyed together with the scene.</summary>
+    /// <summary>Only the first manager is kept. If a scene brings another one, that is destroyed with the scene.</summary>
     public override void Awake()
     {
         if (instance.Alive()) return;
@@ -22,7 +22,7 @@ public sealed class MeshCombineManager : Component
         Object.KeepAcrossScenes();
     }
 
-    // These methods do nothing by design. "index" is the part of the field in which the object stands, of nine parts.
+    // These methods do nothing by design. "index" says in which of the field's nine parts the object is.
     public void AddGather(SceneObject obj, int index) { }
     public void RemoveGather(SceneObject obj, int index) { }
     public void AddDestructible(SceneObject obj, int index) { }
@@ -31,7 +31,7 @@ public sealed class MeshCombineManager : Component
     public void ClearAll() { }
     public void UpdateObjects() { }
 
-    /// <summary>The parts of the object that are drawn. Animated parts come first.</summary>
+    /// <summary>The visible parts of the object, animated ones first.</summary>
     public List<SceneObject> getRenderers(SceneObject obj) =>
         [.. obj.GetComponentsInChildren<SkinnedRenderer>().Concat<Renderer>(obj.GetComponentsInChildren<MeshRenderer>()).Select(renderer => renderer.Object)];
 

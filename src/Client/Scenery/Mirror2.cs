@@ -1,7 +1,7 @@
-/// <summary>Makes a renderer a mirror: a second camera draws what the mirror shows, and the renderer's materials get that picture as "_Ref".</summary>
+/// <summary>Turns a renderer into a mirror. A second camera draws the reflection, and the renderer's materials get that picture as "_Ref".</summary>
 public sealed class Mirror2 : Component
 {
-    /// <summary>The layer of all mirrors. A mirror doesn't show other mirrors.</summary>
+    /// <summary>The layer of all mirrors. Mirrors don't show other mirrors.</summary>
     const int WaterLayer = 4;
     const string Picture = "_Ref";
 
@@ -22,7 +22,7 @@ public sealed class Mirror2 : Component
 
     public bool m_DisablePixelLights = true;
     public int m_TextureSize = 256;
-    /// <summary>How far the mirror's plane is moved along its normal, in metres, so that nothing from behind the mirror shows at its edge.</summary>
+    /// <summary>How far the mirror's plane is moved along its normal, in metres, so that nothing behind the mirror is visible at its edge.</summary>
     public float m_ClipPlaneOffset = 0.07f;
     /// <summary>If true, the mirror lies flat, and its normal is the object's up axis. If false, it always faces the viewer.</summary>
     public bool m_IsFlatMirror = true;
@@ -30,7 +30,7 @@ public sealed class Mirror2 : Component
 
     readonly Dictionary<Camera, Camera> m_ReflectionCameras = [];
     RenderTexture? m_ReflectionTexture;
-    /// <summary>The materials that show the mirrored picture. They outlive the scene, so the picture has to be removed from them at the end.</summary>
+    /// <summary>The materials that show the reflection. They outlive the scene, so the picture has to be removed from them at the end.</summary>
     Material[] materials = [];
 
     public override void OnEnable() => Camera.BeforeDrawing += Reflect;
@@ -88,7 +88,7 @@ public sealed class Mirror2 : Component
         }
         if (m_ReflectionCameras.TryGetValue(currentCamera, out reflectionCamera!)) return;
         var holder = new SceneObject($"Mirror Refl Camera id{InstanceId} for {currentCamera.InstanceId}");
-        // The mirror's camera is switched off, since it draws only when it is told to.
+        // The mirror's camera is switched off, since it only draws on request.
         holder.SetActive(false);
         m_ReflectionCameras[currentCamera] = reflectionCamera = holder.AddComponent<Camera>();
     }
@@ -126,7 +126,7 @@ public sealed class Mirror2 : Component
     }
 
     /// <summary>
-    /// Changes a projection so that nothing on the near side of a plane is drawn. Since matrices here take row vectors, depth is the third
+    /// Changes a projection so that nothing on the near side of a plane is drawn. Matrices here are multiplied with row vectors, so depth is in the third
     /// column.
     /// </summary>
     public static void CalculateObliqueMatrix(ref Matrix4x4 projection, Vector4 clipPlane)

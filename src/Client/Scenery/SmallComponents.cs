@@ -1,4 +1,4 @@
-/// <summary>A mesh that only helps whoever lays out a scene: the game never draws it.</summary>
+/// <summary>A mesh that only helps people to design a scene. The game never draws it.</summary>
 public sealed class HideObject : Component
 {
     public static bool AllHide;
@@ -8,20 +8,20 @@ public sealed class HideObject : Component
 
     public bool getShow() => Show && !AllHide;
 
-    /// <summary>Shows the mesh, unless this mesh or all such meshes are set to stay hidden.</summary>
+    /// <summary>Shows the mesh, unless it or all such meshes are set to stay hidden.</summary>
     public void MarkAsDirty() => GetComponent<MeshRenderer>()?.Enabled = getShow();
 }
 
-/// <summary>Marks an area for people who lay out a scene: the developers' outlines show it.</summary>
+/// <summary>Marks an area for people who design a scene. It is visible in the developers' outlines.</summary>
 public sealed class NavmeshCube : Component
 {
     public bool show = true;
 }
 
-/// <summary>Turns new particles in the same way as their effect, so that they don't face the camera.</summary>
+/// <summary>Gives new particles the same rotation as their effect, instead of turning them to the camera.</summary>
 public sealed class FixRotation : Component
 {
-    /// <summary>In degrees: the angles that are added to the object's own, and how far each of them may differ at random.</summary>
+    /// <summary>In degrees: the rotation that is added to the object's own, and how much each angle may vary at random.</summary>
     public Vector3 rotation, randomize;
 
     ParticleSystem? ps;
@@ -41,7 +41,7 @@ public sealed class FixRotation : Component
 
 namespace Mox.Utils
 {
-    /// <summary>Draws an effect in the interface just before or after the widget to which it belongs.</summary>
+    /// <summary>Draws an effect in the interface just before or after the widget that it belongs to.</summary>
     public sealed class EffectDepth : Component
     {
         public Widget? widget;
@@ -55,7 +55,7 @@ namespace Mox.Utils
         public override void LateStep()
         {
             if (!widget.Alive() || !widget.ActiveAndEnabled) return;
-            // All widgets of a panel are drawn together, at the panel's place in the drawing order.
+            // All widgets of a panel are drawn together, at the panel's position in the drawing order.
             var drawnAt = widget.Object.GetComponentInParent<Panel>()?.StartingRenderQueue ?? Queues.Transparent;
             foreach (var material in materials) material.Queue = drawnAt + deltaDepth;
         }

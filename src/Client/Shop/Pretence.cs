@@ -11,7 +11,7 @@ static class Pretence
 
     public static void Ask(OutsideScreen screen, Action<int> answered) => screen.Ask(choice => MainThread.Post(() => ComeBack(() => answered(choice))));
 
-    /// <summary>Lets the game go on after a pretended outside screen. The screen of a real service would have paused the game.</summary>
+    /// <summary>Resumes the game after a pretend outside screen. A real service's screen would have paused the game.</summary>
     public static void ComeBack(Action then)
     {
         GameLoop.TellPause(false);

@@ -50,7 +50,7 @@ partial class ShopItemMgr
         if (result.value > 0) EventConstants.MESSAGE_EXCHANGE_RESULT.Send(result.value);
     }
 
-    /// <summary>Counts a purchase of an offer, and removes the offer when it is sold out.</summary>
+    /// <summary>Counts a purchase of an offer, and removes the offer if it is sold out.</summary>
     public void JudgeBuyTime(int exchangeID)
     {
         HeroMgr.RemarkWhenSeen(ChatConfig.PURCHASE_SUCCEEDS);

@@ -1,6 +1,6 @@
 namespace Mox.Game;
 
-/// <summary>Something that the player has bought, and that the server keeps until he takes it.</summary>
+/// <summary>Something that the player has bought, and that the server keeps until he collects it.</summary>
 public sealed class ShopSupplyItem(string orderID, int startTime)
 {
     public string m_OrderID = orderID;
@@ -8,15 +8,15 @@ public sealed class ShopSupplyItem(string orderID, int startTime)
     public PackItem m_PackItem = new();
 }
 
-// The purchases that the player can take, and the boxes that he can open.
+// The purchases that the player can collect, and the boxes that he can open.
 partial class ShopItemMgr
 {
     const uint Material = 1, Equipment = 2, Box = 5, Drawing = 7, MonthlyRewardType = 3;
     const uint Durability = (uint)MoxItemValueType.EEndure;
 
     /// <summary>
-    /// Whether things of this category are single pieces, as equipment and blueprints are. A record about such a piece has its durability in the
-    /// field for the count.
+    /// Whether things of this category are single pieces, such as equipment and blueprints. In a record of such a piece, the field for the count holds its
+    /// durability.
     /// </summary>
     internal static bool IsOneOfAKind(uint category) => category is Equipment or Drawing;
 
@@ -58,7 +58,7 @@ partial class ShopItemMgr
 
         ShopSupplyItem Add(PackItem goods)
         {
-            // The player's total of this item counts only what is in his bag, where these things don't lie yet.
+            // The player's total of this item only counts what is in his bag, and these things aren't there yet.
             goods.m_ItemTotalCount = 0;
             m_ShopSupplyList.Add(new(info.orderId, info.createTime) { m_PackItem = goods });
             return m_ShopSupplyList[^1];

@@ -1,6 +1,6 @@
 namespace Mox.Game;
 
-/// <summary>The shop: the server's offers, sorted into tabs; what the player has bought; and what he can still take.</summary>
+/// <summary>The shop: the server's offers, sorted into tabs; what the player has bought; and what he can still collect.</summary>
 public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 {
     public const string SHOP_ITEM_TICK = "SHOP_ITEM_TICK";
@@ -9,7 +9,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 
     enum GoodsType { Weapon = 1, Equipment, Money, NewcomerGift, Building, Vehicle, MonthlyCard, PushedGift }
 
-    /// <summary>The offers by id; of each group of boxes only the first. A sold-out offer is removed here, but not from its tabs.</summary>
+    /// <summary>The offers by id. Of each group of boxes, only the first one is included. A sold-out offer is removed here, but not from its tabs.</summary>
     public Dictionary<int, ExchangeInfo> m_TotalItemMap = [];
     public List<ExchangeInfo> m_BestItemMap = [], m_WeaponItemMap = [], m_EquipItemMap = [], m_MoneyItemMap = [],
         m_BuildingItemMap = [], m_MotorItemMap = [];
@@ -108,7 +108,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 
     public string GetDiamondIconString(int diamondNum) => IconFor(diamondNum, GameConfig.DiamondsIcon);
 
-    /// <summary>The icon for an amount: that of the first threshold above it, or the first icon if the amount is above them all.</summary>
+    /// <summary>The icon for an amount. It belongs to the first threshold above the amount; if there is none, the first icon is used.</summary>
     internal static string IconFor(int amount, string? icons)
     {
         var pairs = (icons ?? "").Split(';');
@@ -133,7 +133,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
         if (!NeedOnTick()) ticker.Stop();
     }
 
-    /// <summary>Tells how much time is left of each sale. This goes on until a second after the sale's end, so that its countdown reaches 0.</summary>
+    /// <summary>Announces how much time is left of each sale. This continues until a second after the end, so that the countdown reaches 0.</summary>
     public void OnTick(Message? message)
     {
         var now = Data.GetClientSeconds();

@@ -1,12 +1,11 @@
 namespace Mox.Push;
 
 /// <summary>
-/// Plans notifications for when the player isn't playing. If the same one is planned again, it replaces the earlier one. Times are by the server's
-/// clock.
+/// Schedules notifications for when the player isn't playing. Scheduling the same one again replaces the earlier one. Times are by the server's clock.
 /// </summary>
 public sealed class PushMgr : Singleton<PushMgr>
 {
-    /// <summary>A notification is planned only if it comes after at least this many seconds. If it came sooner, the player might still be playing.</summary>
+    /// <summary>A notification is scheduled only if it is at least this many seconds away. Any sooner, and the player might still be playing.</summary>
     const int Soonest = 61;
     const int Day = 86400;
 
@@ -21,7 +20,7 @@ public sealed class PushMgr : Singleton<PushMgr>
     public string? GetPushClickData() => Platform.Notifications.Opened;
     public void ClearPushCache() => Platform.Notifications.ForgetOpened();
 
-    /// <summary>Called after every login: plans the reminders, and tells the server which notification has brought the player here.</summary>
+    /// <summary>Called after every login. Schedules the reminders, and tells the server which notification has brought the player here.</summary>
     public void CheckLocalPush()
     {
         var reminders = GameConfig.Push24Hours ?? [];
@@ -41,11 +40,11 @@ public sealed class PushMgr : Singleton<PushMgr>
         Plan(PushConfig.ENERGY_FULL, steps * energy.energyRestore - energy.GetDeltaTime());
     }
 
-    /// <summary>Plans a notification for each of the first seven days, the last one for when the seventh reward unlocks.</summary>
+    /// <summary>Schedules a notification for each of the first seven days. The last one comes when the seventh reward unlocks.</summary>
     public void Check7DaysPush(double seventhDay) => Countdown(seventhDay, Day, 0,
         PushConfig.SEVENDAY1, PushConfig.SEVENDAY2, PushConfig.SEVENDAY3, PushConfig.SEVENDAY4, PushConfig.SEVENDAY5, PushConfig.SEVENDAY6);
 
-    /// <summary>Plans notifications for 30, 20 and 10 minutes before an offer ends.</summary>
+    /// <summary>Schedules notifications for 30, 20 and 10 minutes before an offer ends.</summary>
     public void CheckNewGiftPush(double end) => Countdown(end, 600, 600, PushConfig.SPECIALOFFER1, PushConfig.SPECIALOFFER2, PushConfig.SPECIALOFFER3);
 
     public void RemoveNewGiftPush()
@@ -53,7 +52,7 @@ public sealed class PushMgr : Singleton<PushMgr>
         foreach (var id in (ReadOnlySpan<uint>)[PushConfig.SPECIALOFFER1, PushConfig.SPECIALOFFER2, PushConfig.SPECIALOFFER3]) Cancel(id);
     }
 
-    /// <summary>Plans a notification anew for another time. Plans none if that time is too near or past.</summary>
+    /// <summary>Reschedules a notification. If the new time is too close or has passed, the notification is only cancelled.</summary>
     public void Replace(uint id, double time)
     {
         Cancel(id);
@@ -67,7 +66,7 @@ public sealed class PushMgr : Singleton<PushMgr>
         for (var i = ids.Length - 1; i >= 0; i--, left -= apart) Plan(ids[i], left);
     }
 
-    // The times are subtracted as doubles. As floats, seconds since 1970 would be wrong by a minute.
+    // The times are subtracted as doubles, since floats would put seconds since 1970 off by a minute.
     static int SecondsTo(double time) => (int)MathF.Ceiling((float)(time - Data.GetClientSeconds()));
 
     void Cancel(uint id) => CancelNotification((int)id);

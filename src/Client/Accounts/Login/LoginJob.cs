@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A job that a new hero can begin with, in the login screen's list. The chosen one stands out from the row.</summary>
+/// <summary>A job that a new hero can start with, in the login screen's list. The selected one stands out from the row.</summary>
 public sealed class LoginJob : Component
 {
     const float SELECTED_SCALE_FACTOR = 1.3f, SELECTED_X_DELTA = 94;
@@ -11,7 +11,7 @@ public sealed class LoginJob : Component
     [NotData] public uint jobId;
     [NotData] public float initX;
 
-    /// <summary>Shows a job, and remembers the entry's place, to which it returns when the player chooses another job.</summary>
+    /// <summary>Shows a job, and stores the entry's position, so that it can return there when the player selects another job.</summary>
     public void Init(JobConfig cfg)
     {
         if (ImageConfig.GetConfig(cfg.HeadImage) is { } image) headSprite?.SpriteName = image.ImgName ?? "";
@@ -20,7 +20,7 @@ public sealed class LoginJob : Component
         Show(cfg.Id, cfg.Name);
     }
 
-    /// <summary>Shows another job's name, with the same portrait and place.</summary>
+    /// <summary>Shows another job's name, with the same portrait and position.</summary>
     public void Init(uint id) => Show(id, JobConfig.GetConfig(id)?.Name);
 
     void Show(uint id, string? name)

@@ -2,13 +2,13 @@ using System.Text.Json;
 
 namespace Mox.Push;
 
-/// <param name="Due">Seconds since 1970 on this machine's clock.</param>
-/// <param name="Player">The player who gets the notification; 0 in older files, where everybody gets it.</param>
+/// <param name="Due">When to show it, in seconds since 1970 by this machine's clock.</param>
+/// <param name="Player">The player that the notification is for; 0 in older files, where it is for everybody.</param>
 public sealed record Notification(int Id, int Group, string Text, long Due, long Player = 0);
 
 /// <summary>
-/// Stands in for the notifications of a phone. They are saved in the profile. The scripts show those that are due, in the game or at its next
-/// start; of each group only the newest. While the player looks at other windows, they show there too. Each player of this machine has his own.
+/// Stands in for a phone's notifications. They are saved in the profile, separately for each player. Scripts show those that are due, in the game or at its
+/// next start; of each group, only the newest. If the game isn't the front window, they also appear on the desktop.
 /// </summary>
 public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INotifications
 {
@@ -22,8 +22,8 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>
-    /// The notifications to show now: those about an attack on the player's home come first, then the oldest. Those that are meant only to call a player
-    /// back into the game are dropped if they fall due while he plays.
+    /// The notifications to show now: first those about an attack on the player's home, then the others, the oldest first. Some are only meant to bring the
+    /// player back to the game, and are dropped if they fall due while he is playing.
     /// </summary>
     public List<Notification> Due()
     {
@@ -35,13 +35,13 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
         return due;
     }
 
-    /// <summary>Whether the player can see what the game shows him.</summary>
+    /// <summary>Whether the player can see the game's window.</summary>
     public bool IsWatched => Window.IsInFront;
 
-    /// <summary>The player has seen the notification, which also settles the older ones of its group.</summary>
+    /// <summary>Removes a notification that the player has seen, and all older ones of its group.</summary>
     public void Dismiss(Notification seen) => Remove(note => note.Group == seen.Group && note.Due <= seen.Due);
 
-    /// <summary>The player has clicked the notification. The next log-in tells the server.</summary>
+    /// <summary>Called when the player clicks a notification. The server is told at the next login.</summary>
     public void Open(Notification clicked)
     {
         Prefs.SetString(OpenedSetting, clicked.Id.ToString(CultureInfo.InvariantCulture));
@@ -55,7 +55,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
         Keep();
     }
 
-    // Due notifications stay: the log-in cancels and plans all of them anew, and must not take away what the player has not seen yet.
+    // Notifications that are due stay. The login cancels and reschedules all notifications, and mustn't remove any that the player hasn't seen yet.
     void Platform.INotifications.Cancel(int id) => Remove(note => note.Id == id && !IsDue(note));
     void Platform.INotifications.CancelAll() => Remove(_ => true);
     string? Platform.INotifications.Opened => Prefs.GetString(OpenedSetting);
@@ -73,10 +73,10 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     static bool IsDanger(Notification note) => note.Id >= PushConfig.ZOMBIECOMING1 && note.Id <= PushConfig.ZOMBIECOMING5;
 
-    /// <summary>How many more notifications about the same offer follow this one; null if it is not about an offer.</summary>
+    /// <summary>How many more notifications about the same offer follow this one; null if it isn't about an offer.</summary>
     static int? CallsLeft(Notification note) => (int)PushConfig.SPECIALOFFER3 - note.Id is >= 0 and < 3 and var left ? left : null;
 
-    /// <summary>Whether the notification's offer has ended. Its three notifications come at intervals of ten minutes before the end.</summary>
+    /// <summary>Whether the notification's offer has ended. The three notifications of an offer come 30, 20 and 10 minutes before its end.</summary>
     static bool IsOver(Notification note) => CallsLeft(note) is { } left && note.Due + (left + 1) * 600 <= Now;
 
     void Remove(Predicate<Notification> which)
@@ -87,7 +87,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     void Keep()
     {
         Prefs.SetString(Setting, JsonSerializer.Serialize(all));
-        // Several changes often follow each other, and are written to the disk together.
+        // There are often several changes in a row, which are written to the disk together.
         MainThread.Post(Prefs.Save);
     }
 

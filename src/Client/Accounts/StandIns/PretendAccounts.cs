@@ -13,9 +13,7 @@ static class AccountStandIns
     }
 }
 
-/// <summary>
-/// A sign-in that offers two invented people. It lasts only until the game has read it, so that the player can choose again next time.
-/// </summary>
+/// <summary>A sign-in that offers two made-up people. It ends as soon as the game has read the result, so that the player can choose again next time.</summary>
 abstract class PretendSignIn(string title)
 {
     const string Explanation = "7200010";
@@ -27,7 +25,7 @@ abstract class PretendSignIn(string title)
     public string? UserId => person?.Id;
     public string? UserName => person?.Name;
 
-    /// <summary>Lets the player choose a person. The game is in the background meanwhile, as on a phone.</summary>
+    /// <summary>Lets the player choose a person. The game counts as being in the background during that time, as on a phone.</summary>
     protected void Choose(Action answered) => MainThread.Post(() =>
     {
         GameLoop.TellPause(true);
@@ -51,7 +49,7 @@ sealed class PretendGames() : PretendSignIn("7200012"), Platform.IGamesService
     public void SignIn(Action<bool> succeeded) => Choose(() => succeeded(IsSignedIn));
 }
 
-/// <summary>A pretend social network. Nothing leaves this machine: events go to the log, photos into the profile's folder.</summary>
+/// <summary>A pretend social network. Nothing leaves this machine: events are written to the log, and photos are saved in the profile's folder.</summary>
 sealed class PretendNetwork() : PretendSignIn("7200011"), Platform.ISocialNetwork
 {
     const string ShareText = "7200013", ShareButton = "7200014", PhotoFolder = "Posted";

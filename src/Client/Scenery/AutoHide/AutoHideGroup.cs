@@ -1,6 +1,6 @@
 namespace Mox.AutoHide;
 
-/// <summary>A piece of scenery that can be hidden: its renderers, and the room that it takes up.</summary>
+/// <summary>A piece of scenery that can be hidden: its renderers, and the space that it occupies.</summary>
 public sealed class AutoHideGroup : Component
 {
     [NotData] public AutoHideUseType type = AutoHideUseType.Hero;
@@ -11,7 +11,7 @@ public sealed class AutoHideGroup : Component
 
     [NotData] public bool show { get; private set; } = true;
 
-    /// <summary>Collects the piece's renderers again. Renderers that are switched off at this moment are never shown or hidden later.</summary>
+    /// <summary>Collects the piece's renderers again. Any that are switched off at this moment are ignored from then on.</summary>
     public void CollectRenders()
     {
         itemList.Clear();
@@ -28,7 +28,7 @@ public sealed class AutoHideGroup : Component
 
     public void AddCubes(BoxCollider?[] boxes) => boxList.AddRange(boxes.Where(box => box.Alive())!);
 
-    /// <summary>Remembers where the renderers are now. If the piece moves later, the camera still looks for it there.</summary>
+    /// <summary>Stores where the renderers are now. If the piece moves later, its old position is still used.</summary>
     public void CollectBounds() => boundsList.AddRange(itemList.Select(item => item.targetRenderer!.Bounds));
 
     public bool IntersectRay(Ray ray, float maxDistance, out float distance)
@@ -58,7 +58,7 @@ public sealed class AutoHideGroup : Component
     }
 }
 
-/// <summary>Shows or hides one renderer, at once or by fading its materials.</summary>
+/// <summary>Shows or hides one renderer, either immediately or by fading its materials.</summary>
 public sealed class AutoHideItem : Component
 {
     public enum AutoHideState { Show, Showing, Hiding, Hide }

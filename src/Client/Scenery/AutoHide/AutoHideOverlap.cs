@@ -1,6 +1,6 @@
 namespace Mox.AutoHide;
 
-/// <summary>Hides marked pieces of scenery while they stand between the main camera and the player's hero.</summary>
+/// <summary>Hides marked pieces of scenery while they are between the main camera and the player's hero.</summary>
 public sealed class AutoHideOverlap : Component
 {
     const int FramesBetweenTests = 15;
@@ -11,7 +11,7 @@ public sealed class AutoHideOverlap : Component
 
     readonly Dictionary<int, AutoHideGroup> hiddenMap = [];
     readonly List<AutoHideGroup> hits = [];
-    /// <summary>Pieces that were added after the scene was loaded, such as trees that have grown again.</summary>
+    /// <summary>Pieces that were added after the scene had loaded, such as trees that have grown back.</summary>
     readonly List<AutoHideGroup> grown = [];
     AutoHideGroup[]? queue = [];
     int count;
@@ -31,7 +31,7 @@ public sealed class AutoHideOverlap : Component
 
     public void RefreshAutoHide(Message? msg)
     {
-        // Hidden pieces are shown first. Their renderers are switched off, so they would not be collected, and would stay hidden for ever.
+        // Hidden pieces are shown first. Their renderers are switched off, so they would otherwise not be collected, and stay hidden for ever.
         hits.Clear();
         HideOnlyTheHits();
         List<AutoHideGroup> groups = [];
@@ -40,7 +40,7 @@ public sealed class AutoHideOverlap : Component
         queue = [.. groups];
     }
 
-    /// <summary>Stops hiding and showing pieces until the next refresh. Pieces that are hidden stay hidden.</summary>
+    /// <summary>Stops hiding and showing pieces until the next refresh. Pieces that are hidden now stay hidden.</summary>
     public void ClearAutoHide() => queue = null;
 
     public static bool IsAutoHide(SceneObject go) => go.GetComponent<AutoHideObject>() != null;

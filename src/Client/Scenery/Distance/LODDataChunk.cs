@@ -2,7 +2,7 @@ using Mox.Loot;
 
 namespace Mox.Engine;
 
-/// <summary>An effect or dropped loot that appears while the scene is running, and is hidden while it is far away.</summary>
+/// <summary>An effect or dropped loot that is added while the scene is running, and is hidden while it is far away.</summary>
 abstract class LODDataChunk(List<Renderer> renderers)
 {
     public bool IsVisible

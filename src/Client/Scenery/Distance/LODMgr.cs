@@ -2,21 +2,21 @@ using Mox.Loot;
 
 namespace Mox.Engine;
 
-/// <summary>Saves work by hiding small things that are far from the point at which the camera looks: decoration, effects and loot.</summary>
+/// <summary>Saves work by hiding small things that are far from the point that the camera looks at: decoration, effects and loot.</summary>
 public sealed class LODMgr : Singleton<LODMgr>
 {
     const string Decoration = "EnvDynamicObjects";
     const int CHECK_FRAME_COUNT = 15;
-    /// <summary>The square of a diagonal, in metres. Renderers whose box is larger than this are never hidden.</summary>
+    /// <summary>The square of a diagonal, in metres. Renderers with larger bounds are never hidden.</summary>
     const float MIN_EXCLUDE_SQR_SIZE = 225;
     /// <summary>In seconds. An effect that begins in view and is shorter than this is never hidden.</summary>
     const float MIN_EFFECT_TIME = 5;
     /// <summary>
-    /// Things are hidden when they are farther from what the camera looks at than the camera itself is, by so many metres. The first number holds for all
-    /// things; animated models aren't hidden, but stand still, and the larger they are, the farther away: see the next line.
+    /// Things are hidden when they are this many metres farther from the point that the camera looks at than the camera is. The first number applies to
+    /// everything. Animated models stop moving instead of being hidden; the larger they are, the farther away that happens, as the next line says.
     /// </summary>
     static readonly float[] VISIBLE_DIST_DELTA = [15, 40, 70];
-    /// <summary>The largest models for each of the three distances, by the square of their diagonal in metres. Larger ones always move.</summary>
+    /// <summary>The largest models for each of the three distances, by the square of their diagonal in metres. Larger ones never stop moving.</summary>
     static readonly float[] ANIMATION_RENDERER_SQR_SIZE = [225, 2500, 10000];
 
     readonly record struct SkinnedAnimationInfo(Vector3 centerPos, float visibleSqrDist);
@@ -64,7 +64,7 @@ public sealed class LODMgr : Singleton<LODMgr>
     }
 
     /// <summary>
-    /// Watches an animated model, to stop its animation while it is far away. If several skins share one animation, the first one's size counts.
+    /// Watches an animated model, so that its animation stops while it is far away. If several skins share one animation, the size of the first one counts.
     /// </summary>
     void AddAnimation(SkinnedRenderer skin, float size)
     {
@@ -90,7 +90,7 @@ public sealed class LODMgr : Singleton<LODMgr>
         Watch(new EffectDataChunk(e));
     }
 
-    /// <summary>Watches loot that has been dropped, unless it lands in view: then it always shows.</summary>
+    /// <summary>Watches dropped loot, so that it can be hidden. If it lands in view, it always stays visible.</summary>
     public void AddLootData(DroppedItem item)
     {
         if (item.Alive() && IsManaged(item.Object) && !IsNear(item.loot.Position)) Watch(new LootDataChunk(item));
@@ -102,11 +102,11 @@ public sealed class LODMgr : Singleton<LODMgr>
         toDeleteSet.Remove(chunk.Data);
     }
 
-    // The effect is only marked here, and removed from the list later, since a loop may be going through the list right now.
+    // The effect is only marked here and removed from the list later, since a loop may be going through the list right now.
     public void RemoveEffectData(EffectData e) => toDeleteSet.Add(e);
     public void RemoveLootData(DroppedItem item) => toDeleteSet.Add(item);
 
-    /// <summary>Whether a place is near enough to the point at which the camera looks. Without a camera, every place is.</summary>
+    /// <summary>Whether a place is close enough to the point that the camera looks at. Without a camera, every place is.</summary>
     public bool IsVisible(Vector3 targetPos, float sqrDist) =>
         (Data.cameraManager?.viewTarget.OrNull() ?? Data.MainCamera?.Transform) is not { } middle || Vector3.DistanceSquared(middle.Position, targetPos) < sqrDist;
 

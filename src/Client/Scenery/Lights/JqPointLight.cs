@@ -1,17 +1,17 @@
 namespace Mox.Effect;
 
 /// <summary>
-/// A light that shines in all directions. Only four such lights shine at a time: those with the highest priority, and among equals the latest ones.
+/// A light that shines in all directions. Only four of these lights shine at a time: those with the highest priority, and among equals the most recent.
 /// </summary>
 public sealed class JqPointLight : Component
 {
     public enum Jq_LightPriorityType { Low, Median, High, VeryHigh }
 
-    /// <summary>In metres. At a fifth of this distance, the light has half of its strength.</summary>
+    /// <summary>In metres. At a fifth of this distance, the light has half its strength.</summary>
     public float Range = 10;
     public float Intensity = 1;
     public Color color = Color.White;
-    /// <summary>If the priority is changed, that has an effect only when the next light is switched on.</summary>
+    /// <summary>A change only takes effect when the next light is switched on.</summary>
     public Jq_LightPriorityType Priority;
     [NotData] public double createTime;
 
@@ -21,7 +21,7 @@ public sealed class JqPointLight : Component
         JqPointLightManager.Instance.AddPointLight(this);
     }
 
-    // The manager may be gone already, because the scene is closing. Then no new one may be made.
+    // If the scene is closing, the manager may already be gone, and mustn't be created again.
     public override void OnDisable() => JqPointLightManager.Existing?.RemovePointLight(this);
 }
 
@@ -40,6 +40,6 @@ public sealed class Flicker : Component
         steady = light?.Intensity ?? 0;
     }
 
-    // Two waves whose lengths don't fit together are added, so that the flickering shows no rhythm.
+    // Adds two waves whose lengths don't match, so that the flickering has no rhythm.
     public override void FrameStep() => light?.Intensity = steady * (1 + Amount * (float)(Math.Sin(Clock.Time * 7.3) + Math.Sin(Clock.Time * 11.9)) / 2);
 }

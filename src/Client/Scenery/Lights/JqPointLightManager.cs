@@ -4,7 +4,7 @@ namespace Mox.Effect;
 public sealed class JqPointLightManager : Component
 {
     internal const string Keyword = "_JqPOINTLIGHT_ON";
-    /// <summary>How fast light fades with the distance; the shaders divide this by the square of the light's range.</summary>
+    /// <summary>How quickly light fades with distance. This is divided by the square of the light's range.</summary>
     const float Falloff = 25;
 
     static readonly string[] colorNames = ["Jq_PointColor0", "Jq_PointColor1", "Jq_PointColor2", "Jq_PointColor3"];
@@ -29,7 +29,7 @@ public sealed class JqPointLightManager : Component
     public int sortLight(JqPointLight a, JqPointLight b) =>
         a.Priority != b.Priority ? b.Priority - a.Priority : b.createTime.CompareTo(a.createTime);
 
-    // Runs after everything has moved. Otherwise a light that a unit carries would lag behind the unit.
+    // Runs after everything has moved. Otherwise, a light carried by a unit would lag behind it.
     public override void LateStep()
     {
         Jq_4LightAtten = Vector4.One;
@@ -53,7 +53,7 @@ public sealed class JqPointLightManager : Component
         Jq_4LightAtten[slot] = Falloff / (light.Range * light.Range);
     }
 
-    /// <summary>Tells the shaders how many lights are in use, so that they don't calculate the others.</summary>
+    /// <summary>Tells the shaders how many lights are in use, so that they don't calculate the rest.</summary>
     static void Switch(int slots) => ShaderValues.Set(Keyword, slots);
 
     public override void OnDestroy() => Switch(0);

@@ -2,7 +2,7 @@ using static Nerrin.Engine.Platform;
 
 namespace Mox.GUI.GoogleMobileAds;
 
-/// <summary>Shows adverts that bring the player a reward. When he closes one, the reward is requested, and a countdown to the next advert begins.</summary>
+/// <summary>Shows adverts that earn the player a reward. When he closes one, the client requests the reward, and a countdown to the next advert begins.</summary>
 public sealed class GoogleMobileAdsScript : Component
 {
     const string ADS_REWARD_TICK_TIMER = "ADS_REWARD_TICK_TIMER", AppSetting = "ads_app_id", UnitSetting = "ads_unit_id";
@@ -15,7 +15,7 @@ public sealed class GoogleMobileAdsScript : Component
     IAdverts? rewardBasedVideo;
     int nextFreeTimestamp;
     bool hasFailed;
-    /// <summary>Whether the player has asked for an advert that has to be loaded first. Only then he is told about the loading.</summary>
+    /// <summary>Whether the player has asked for an advert that isn't loaded yet. He is only told about loading if so.</summary>
     bool isAwaited;
 
     /// <summary>The reward that the player has earned. It is requested when he closes the advert.</summary>
@@ -28,7 +28,7 @@ public sealed class GoogleMobileAdsScript : Component
 
     static int Now => (int)Data.GetClientSeconds();
 
-    /// <summary>When the player may watch the next advert, by the server's clock; -1 when there are none.</summary>
+    /// <summary>When the player can watch the next advert, by the server's clock; -1 if there are none.</summary>
     public int NextFreeTimestamp
     {
         get => nextFreeTimestamp;
@@ -50,10 +50,10 @@ public sealed class GoogleMobileAdsScript : Component
         RequestRewardBasedVideo();
     }
 
-    /// <summary>The state of the button for adverts: 0 there are none, 1 the player may watch one, 2 he has to wait.</summary>
+    /// <summary>The state of the button for adverts: 0 if there are none, 1 if the player can watch one, 2 if he has to wait.</summary>
     public int GetAdsBtnState() => nextFreeTimestamp == NoneOffered ? 0 : Now < nextFreeTimestamp ? 2 : 1;
 
-    /// <summary>Shows the advert. If it could not be loaded before, tries to load it again.</summary>
+    /// <summary>Shows the advert, or tries to load it again if that failed before.</summary>
     public void UserOptToWatchAd()
     {
         LogUtils.Debug("MobileAds UserOptToWatchAd");

@@ -3,7 +3,7 @@ using static Nerrin.Engine.Platform;
 
 namespace Mox.GUI.GoogleMobileAds;
 
-/// <summary>Shows a window that only pretends to be an advert. A player who waits until it ends has earned the reward.</summary>
+/// <summary>Shows a window that only pretends to be an advert. The player earns the reward by waiting until it ends.</summary>
 sealed class PretendAdverts : IAdverts
 {
     static readonly OutsideScreen Card = new("6200006", "6200007") { Seconds = 5 };

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Shows the cart that brings the next day's reward. It rolls over the world map, and takes the whole day to reach the player's home.
+// Shows the cart with the next day's reward. It rolls across the world map, and takes the whole day to reach the player's home.
 partial class LoginActMgr
 {
     public const string WORLD_MAP_LOGIN_ACT_ICON_NAME = "LoginActHudTarget";
@@ -33,7 +33,7 @@ partial class LoginActMgr
         _startPos = _endPos + new Vector3(cos, 0, sin) * totalDistance;
     }
 
-    /// <summary>Whether the cart for which the parts are being loaded is still on the map. It may have been removed or replaced meanwhile.</summary>
+    /// <summary>Whether the cart that is being loaded still exists. It may have been removed or replaced in the meantime.</summary>
     bool IsStillWanted(SceneObject holder) => holder == HudTarget && holder.Alive();
 
     IEnumerator InitMoveLineCoroutine(SceneObject holder)

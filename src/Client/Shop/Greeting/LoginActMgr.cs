@@ -17,7 +17,7 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
     public LoginActMgr()
     {
         ticker = new(LOGIN_ACT_TICK, EventConstants.LOGIN_ACT_TICK, OnTick, timeOffset);
-        // Until the next player's own data arrives, nothing can be claimed.
+        // The next player can't claim anything until his own data arrives.
         PlayerChange.Clears(() => (currentDay, EndTime) = (TOTAL_DAY_COUNT, 0));
         PlaceChange.Clears(DestroyMoveLine);
     }
@@ -72,7 +72,7 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
         GuiUtils.ShowNotice(Received, Language.LanguageString.GetLang(item.Name), ShopItemMgr.IsOneOfAKind(item.Categry) ? 1 : row.Num);
     }
 
-    /// <summary>Whether to open the panel after the login: the first time to show the rewards, and later only when there is one to claim.</summary>
+    /// <summary>Whether to open the panel after the login: the first time to show the rewards, and after that only if there is one to claim.</summary>
     public bool CheckCanOpenPanel() => !Data.IsReviewPkg && currentDay < TOTAL_DAY_COUNT && (IsFirstTime("LoginActFirstTip_") || CanGetGift());
 
     static bool IsFirstTime(string what) => WorldMapMgr.IsFirstTime($"{what}{Data.myId}");

@@ -1,8 +1,8 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// Opens the panels that greet the player, one after the other, once in a run of the program. Each step opens a panel, whose script raises
-/// MESSAGE_LOGIN_END_OPEN_NEXT_PANEL when it is done. A step that has nothing to show raises that event itself.
+/// Opens the panels that greet the player, one after the other, once per run of the program. Each step opens a panel, whose script raises
+/// MESSAGE_LOGIN_END_OPEN_NEXT_PANEL when it is done. If a step has nothing to show, it raises that event itself.
 /// </summary>
 public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
 {
@@ -18,16 +18,18 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     int currentPanelId = -1;
     double shelteredUntil;
 
-    /// <summary>Whether the hero has only just come, so that no enemy sees him yet, and no blow hurts him.</summary>
+    /// <summary>Whether the hero has only just arrived, so that no enemy sees him yet and nothing can hurt him.</summary>
     internal static bool IsSheltered => Clock.RealNow < Instance.shelteredUntil;
 
-    /// <summary>Whether enemies stand still, since the player has yet to read the panels that greet him. These wait until nobody beats at his walls.</summary>
+    /// <summary>
+    /// Whether enemies stand still because the player hasn't read the panels that greet him. While enemies are attacking his walls, these panels wait.
+    /// </summary>
     internal static bool HoldsCreatures => IsSheltered && Instance.Awaited != null;
 
-    /// <summary>Whether the first of these panels has had its turn.</summary>
+    /// <summary>Whether it has been the turn of the first of these panels.</summary>
     public static bool HaveCheckLoginOpenPanels => Instance.currentPanelId >= 0;
 
-    /// <summary>The panel that has its turn now.</summary>
+    /// <summary>The panel whose turn it is.</summary>
     public PanelId? Awaited => currentPanelId >= 0 && currentPanelId < Steps.Length ? Steps[currentPanelId].Panel : null;
 
     public void Initialize()
@@ -45,7 +47,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         else if (currentPanelId == Steps.Length) End();
     }
 
-    /// <summary>Shows how to play. The scripts count how often they have shown it.</summary>
+    /// <summary>Shows the controls. Scripts count how often they have done so.</summary>
     static void OpenNoviceOperation(PanelId panel)
     {
         if (Prefs.GetInt($"NewerGuideOperationPanelTip_{Data.myId}") <= 1) PanelManager.ShowWhenCalm(panel);
@@ -58,7 +60,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         else Next.Send();
     }
 
-    /// <summary>Called at logout, which drops the panel that is still waiting. Greetings come only once in a run, so the next log-in does without.</summary>
+    /// <summary>Called at logout, which drops the panel that is still waiting. Since greetings come only once per run, there are none at the next login.</summary>
     internal void BreakOff()
     {
         if (Awaited == null) return;
@@ -73,8 +75,8 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     }
 
     /// <summary>
-    /// Protects the hero for a while in the place to which he has just come. At home, the server protects him until the client tells it that this is
-    /// over, which may be when the player has closed the panels that greet him.
+    /// Protects the hero for a while in the place where he has just arrived. At home, the server protects him until the client says that this is over. If there
+    /// are panels that greet the player, that's when he has closed them.
     /// </summary>
     internal void Shelter(bool isAtHome)
     {

@@ -2,10 +2,10 @@ using Mox.Pay;
 
 namespace Mox.Manager;
 
-/// <summary>An offer that ends after some time, or when it is bought. Its panel counts down, and notifications remind of it once.</summary>
+/// <summary>An offer that ends after a while, or when the player buys it. Its panel shows a countdown, and notifications remind the player of it once.</summary>
 public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
 {
-    /// <summary>The offer's id; 0 while there is none.</summary>
+    /// <summary>The offer's id; 0 if there is none.</summary>
     public int ExchangeId;
 
     private protected readonly Ticker ticker;

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>The offer for newcomers. When it has ended, no other follows.</summary>
+/// <summary>The offer for new players. No other offer follows it.</summary>
 public sealed class NewerGiftMgr() : GiftOffer<NewerGiftMgr>(NEWER_GIFT_TICK, EventConstants.NEWER_GIFT_TICK, EventConstants.MESSAGE_NEWER_GIFT_STATE)
 {
     public const string NEWER_GIFT_TICK = "NEWER_GIFT_TICK";

@@ -1,13 +1,11 @@
 namespace Mox.Manager;
 
-/// <summary>The offer that changes every hour. When it has ended, the client asks the server for the next.</summary>
+/// <summary>The offer that changes every hour. When it ends, the client asks the server for the next one.</summary>
 public sealed class PushGiftMgr() : GiftOffer<PushGiftMgr>(PUSH_GIFT_TICK, EventConstants.PUSH_GIFT_TICK, EventConstants.MESSAGE_PUSH_GIFT_STATE)
 {
     public const string PUSH_GIFT_TICK = "PUSH_GIFT_TICK";
 
-    /// <summary>
-    /// The client waits this many seconds after the end before it asks for the next offer, so that the offer has ended by the server's clock too.
-    /// </summary>
+    /// <summary>How many seconds after the end the client asks for the next offer, to make sure that the offer has also ended by the server's clock.</summary>
     const int Leeway = 1;
 
     public void OnUpdateGiftInfo(ExchangeInfo? info)

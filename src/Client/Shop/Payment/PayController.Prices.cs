@@ -2,12 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Pay;
 
-// Keeps the prices as the player's store writes them. They are saved for the next start, and for when the store does not answer.
+// Stores prices the way the player's store writes them. They are saved for the next start, and in case the store doesn't answer.
 partial class PayController
 {
     const string RateKey = "price_exchange_rate", SymbolKey = "price_symbole", SymbolBehindKey = "price_symbole_back", ProductsKey = "price_products";
 
-    /// <summary>The product from which the rate of exchange is calculated: its price in dollars is known, and the store tells its local price.</summary>
+    /// <summary>The product that is used to calculate the exchange rate: its price in dollars is known, and the store sends its local price.</summary>
     const string Yardstick = "gold_1";
     const float YardstickDollars = 4.99f;
 
@@ -21,7 +21,7 @@ partial class PayController
     string _skuDetails = "";
     Dictionary<string, string>? _SkuPriceDict;
 
-    /// <summary>The price of each product. Calculated anew when the store or the shop has sent more.</summary>
+    /// <summary>The price of each product. Recalculated when the store or the shop has sent more.</summary>
     Dictionary<string, string> SkuPriceDict
     {
         get
@@ -40,7 +40,7 @@ partial class PayController
         if (productId != "" && _allPriceDict.TryAdd(productId, dollar)) _SkuPriceDict = null;
     }
 
-    /// <summary>Whether a price may be saved under the product's id. The id comes from the store, and must not overwrite another setting.</summary>
+    /// <summary>Whether a price may be saved under the product's id. The id comes from the store, and mustn't overwrite another setting.</summary>
     static bool IsFreeKey(string id) => !OwnKeys.Contains(id) && (!Prefs.HasKey(id) || StoredProducts.Contains(id));
 
     void AnalysisSku(Dictionary<string, string> prices)
@@ -60,7 +60,7 @@ partial class PayController
         Prefs.Save();
     }
 
-    /// <summary>Finds a comma that separates decimals: the last one, before one or two digits.</summary>
+    /// <summary>Matches a decimal comma: the last comma, if one or two digits follow it.</summary>
     [GeneratedRegex(@",(?=[0-9]{1,2}[^0-9,]*$)(?![0-9]*\.[0-9])")]
     private static partial Regex DecimalComma();
 

@@ -1,7 +1,7 @@
 namespace Mox.Pay;
 
 /// <summary>
-/// Reports purchases from the store to the server. Each purchase is saved until the server has decided about it, and is reported again if necessary.
+/// Reports purchases from the store to the server. Each purchase is saved until the server has accepted or rejected it, and is reported again if necessary.
 /// </summary>
 public sealed partial class PayController : Component, Platform.IStoreListener
 {
@@ -10,11 +10,11 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     internal const string Cancelled = "-1", Failed = "-1002";
     const string _purchaseSplit = "|*|";
 
-    /// <summary>The product whose purchase was started last, and the player for whom it is.</summary>
+    /// <summary>The product of the last purchase that was started, and the player who gets it.</summary>
     [NotData] public string? productId, toUID;
     [NotData] public int exchangeId;
 
-    /// <summary>The purchases that have not been reported yet, and those that were reported and not answered. The oldest come first.</summary>
+    /// <summary>The purchases that haven't been reported yet, and those that have been reported but not answered. Both lists begin with the oldest.</summary>
     readonly List<string> _cachePurchaseList = [], unanswered = [];
     readonly Platform.IStore store = Platform.Store ?? new PretendStore();
 
@@ -49,7 +49,7 @@ public sealed partial class PayController : Component, Platform.IStoreListener
         sendRecordEvent();
     }
 
-    /// <summary>Takes a purchase from the store. The store may send one again that is saved here already.</summary>
+    /// <summary>Receives a purchase from the store, possibly one that is already saved here.</summary>
     public void NativeCallPaySuccess(string payInfoJson)
     {
         var canReport = Data.tcpClient.Connected && MoxMain.Instance.HasEnterGame;
@@ -71,7 +71,8 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     public void HandlePayResult(PayResponse response)
     {
         if (response.result == (int)PayResult.PAY_SUCCESS) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_purchase", "");
-        // If the server could not decide, the purchase is reported again at the next login. An answer without an order's id belongs to the oldest purchase.
+        // If the server couldn't decide, the purchase is reported again at the next login. If the answer doesn't name an order, it belongs to the oldest
+        // purchase.
         var answered = unanswered.FindIndex(purchase => purchase.Contains(response.orderId, StringComparison.Ordinal));
         if (answered >= 0 && response.result != (int)PayResult.PLATFORM_CONNECT_ERROR) unanswered.RemoveAt(answered);
         SetCachePurchaseList();
@@ -81,13 +82,13 @@ public sealed partial class PayController : Component, Platform.IStoreListener
 
     public void StartConsumeForGooglePay(string orderId, int consumeState) => store.Consume(orderId, consumeState);
 
-    /// <summary>Reports the oldest purchase; the answer to it leads to the next. If there is no connection, the purchase goes to the end of the list.</summary>
+    /// <summary>Reports the oldest purchase; the next one follows when that is answered. Without a connection, the purchase moves to the end of the list.</summary>
     public void SendAllPayToServer()
     {
         if (_cachePurchaseList is [var oldest, ..]) NativeCallPaySuccess(oldest);
     }
 
-    /// <summary>Reports purchases again that have had no answer, since the answer may have been lost with the last connection.</summary>
+    /// <summary>Reports unanswered purchases again, since the answers may have been lost with the last connection.</summary>
     internal void ReportAfterLogin()
     {
         _cachePurchaseList.InsertRange(0, unanswered);
@@ -112,11 +113,15 @@ public sealed partial class PayController : Component, Platform.IStoreListener
 
     (string Key, List<string> List)[] Lists => [(CacheKey, _cachePurchaseList), (SentKey, unanswered)];
 
-    /// <summary>The web service that records purchases: it stands beside the login server, unless the settings name another. Empty if there is none.</summary>
+    /// <summary>
+    /// The address of the web service that records purchases. It is next to the login server, unless the settings name another. Empty if there is none.
+    /// </summary>
     internal static string RecordAddress => Prefs.GetString(RecordAddressSetting) is { Length: > 0 } given ? given.TrimEnd('/')
         : Data.loginIP is { } host && host.IndexOf("s1", StringComparison.Ordinal) is >= 0 and var at ? $"http://{host[..at]}p{host[(at + 1)..]}:8081" : "";
 
-    /// <summary>Reports to a web service that a purchase begins, without waiting for an answer. Does nothing if the settings lack the service's secret.</summary>
+    /// <summary>
+    /// Tells a web service that a purchase is starting, without waiting for an answer. Does nothing if the settings don't contain the service's secret.
+    /// </summary>
     void sendRecordEvent()
     {
         var (address, secret) = (RecordAddress, Prefs.GetString(RecordSecretSetting));

@@ -5,8 +5,7 @@ using static Nerrin.Engine.Platform;
 namespace Mox.Pay;
 
 /// <summary>
-/// A store that takes no money: a window asks the player how the purchase should end. Each purchase is kept and reported until the game has delivered
-/// it.
+/// A store that takes no money: a window asks the player how the purchase should end. Each purchase is saved, and reported until the game has delivered it.
 /// </summary>
 sealed class PretendStore : IStore
 {
@@ -22,7 +21,7 @@ sealed class PretendStore : IStore
 
     static IEnumerable<ExchangeConfig> Products => ExchangeConfig.All.Where(row => !string.IsNullOrEmpty(row.Productid));
 
-    /// <summary>The product's price, written as is usual in the player's language.</summary>
+    /// <summary>The product's price, written the way the player's language does.</summary>
     static string Price(ExchangeConfig row)
     {
         var (dollars, cents) = Math.DivRem((int)MathF.Round(row.Dollar * 100), 100);
@@ -48,7 +47,7 @@ sealed class PretendStore : IStore
             MainThread.Post(() => Pretence.ComeBack(() => game.NativeCallPayFailed(Unavailable)));
             return;
         }
-        // The order contains the id of the player for whom it is, since another player may have logged in when it is reported.
+        // The order contains the id of the player it is for, since somebody else may be logged in when it is reported.
         var uid = long.TryParse(toUid, CultureInfo.InvariantCulture, out var other) ? other : (long)Data.myId;
         var order = JsonSerializer.Serialize(new { pretend = true, orderId = $"pretend-{Guid.NewGuid():N}", productId, exchangeId, uid });
         Pretence.Ask(Till with { What = $"{Language.LanguageString.GetLang(row.Name)}   {Price(row)}" }, answer =>

@@ -7,7 +7,7 @@ partial class ChatController
     const int BaseCellHeight = 100, TimeAboveEdge = 20, ButtonGap = 4;
     const string Bubble = "ChatBG", Table = Bubble + "/GameObject/Table", Translated = Table + "/Translation/ChatLabel";
 
-    /// <summary>Gives a chat bubble the size that its new texts need. MESSAGE_CHAT_REFRESH_CELL_FINISHED tells when that is done.</summary>
+    /// <summary>Gives a chat bubble the size that its new texts need, and sends MESSAGE_CHAT_REFRESH_CELL_FINISHED when that is done.</summary>
     public void ResetChatCell(SceneObject cell, bool isSelf, int index, bool resetPos, float tempDestroyCellHeight)
     {
         cell.SetActive(true);
@@ -20,7 +20,7 @@ partial class ChatController
     {
         yield return null;
         yield return null;
-        // The chat line, and its bubble with it, may have been removed meanwhile.
+        // The chat line may have been removed by now, and its bubble with it.
         if (!cell.Alive()) yield break;
         cell.SetActive(true);
         var (text, bubble) = (Wrap(TextOf(cell, isSelf)), Part<Sprite>(cell, Bubble));
@@ -30,9 +30,9 @@ partial class ChatController
         time.LocalPosition = time.LocalPosition with { Y = TimeAboveEdge - bubble.Height };
         if (isSelf) text.Pivot = Side.Left;
         else PlaceButton(bubble, index);
-        // Links in the text have to follow the words to which they belong.
+        // The links in the text have to move with their words.
         text.GetComponent<ChatText>()?.Refresh();
-        // Otherwise the small pictures would come a few frames after the text.
+        // Without this, emoticons would appear a few frames after the text.
         text.ProcessEmotions();
         var offset = resetPos ? bubble.Height + BaseCellHeight - tempDestroyCellHeight : 0;
         EventConstants.MESSAGE_CHAT_REFRESH_CELL_FINISHED.Send(new object[] { cell, isSelf, offset });
@@ -58,13 +58,13 @@ partial class ChatController
 
     static void Loosen(Label label)
     {
-        // Another player has written this text, so markup in it must not have any effect.
+        // This text comes from another player, so markup in it mustn't have any effect.
         if (label.GetComponent<ChatText>() == null) label.Markup = false;
         label.Overflow = Overflow.Free;
         label.Height = CHAT_ROW_HEIGHT;
     }
 
-    /// <summary>Limits a label's width. If its text is longer, it wraps, and the label finds its height by itself.</summary>
+    /// <summary>Limits a label's width. A longer text wraps, and determines the label's height.</summary>
     static Label Wrap(Label label)
     {
         label.Overflow = Overflow.Free;

@@ -2,7 +2,7 @@ using Mox.DataModel;
 
 namespace Mox.Chat;
 
-// Translates chat lines. The server sends some translations by itself, and the scripts can request others from an outside service.
+// Translates chat lines. The server sends some translations by itself, and scripts can request others from an outside service.
 partial class ChatController
 {
     const int TokenIssued = 2000;
@@ -11,7 +11,7 @@ partial class ChatController
     /// <summary>Requests that have been repeated with a new token. Each request is repeated only once.</summary>
     readonly HashSet<string> retried = [];
     string m_TranslateToken = "";
-    /// <summary>The text of the latest request, which waits for a token. If another request follows before the token comes, the older one is dropped.</summary>
+    /// <summary>The text of the latest request, which waits for a token. If another request comes before the token does, this one is dropped.</summary>
     string m_LastMsg = "", m_LastMsgId = "";
 
     public bool CanTranslate => TranslationService.IsSet;
@@ -31,7 +31,7 @@ partial class ChatController
         if (at >= 0) Attach(channel, at, text, translated);
     }
 
-    /// <summary>Adds a translation to all lines with that text, since a request does not name its line.</summary>
+    /// <summary>Adds a translation to all lines with that text, since requests don't say which line they are for.</summary>
     static void AttachToAll(List<ChatMsgModel> channel, string source, string text, EventConstants translated)
     {
         for (var at = 0; at < channel.Count; at++)

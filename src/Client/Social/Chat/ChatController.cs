@@ -2,7 +2,7 @@ using Mox.DataModel;
 
 namespace Mox.Chat;
 
-/// <summary>Handles the chat of all players and that of the clan: sends the player's lines, and keeps the latest lines from the server.</summary>
+/// <summary>Handles the chat of all players and that of the clan. Sends the player's lines, and keeps the latest lines from the server.</summary>
 public sealed partial class ChatController : Component
 {
     public const int MAX_MESSAGE_NUM = 50;
@@ -61,7 +61,7 @@ public sealed partial class ChatController : Component
         return ChatOpen && m_InitSdkFinish;
     }
 
-    /// <summary>Sends a line to the clan if the type is 1, else to all players. The line appears when the server has sent it back.</summary>
+    /// <summary>Sends a line to the clan if the type is 1, or else to all players. The line appears once the server has sent it back.</summary>
     public void SendCountryMessage(string text, int type)
     {
         if (!IsReady("SendCountryMessage")) return;
@@ -114,14 +114,14 @@ public sealed partial class ChatController : Component
         LogUtils.Debug($"offline time: {milliseconds}");
     }
 
-    /// <summary>When the player last switched to another window, in milliseconds since 1970; 0 if he never did.</summary>
+    /// <summary>When the player last switched to another window, in milliseconds since 1970; 0 if he never has.</summary>
     public long getUserOffLineTime()
     {
         if (long.TryParse(Prefs.GetString(OfflineTimeKey), CultureInfo.InvariantCulture, out var stored)) UserOfflineTime = stored;
         return UserOfflineTime;
     }
 
-    /// <summary>Called by the scripts to load the history. Sends nothing, since the history comes by itself at the login.</summary>
+    /// <summary>Called by scripts to load the history. Sends nothing, since the server sends the history at login anyway.</summary>
     public void GeCountryMessage()
     {
         if (!IsReady("GetWorldChatData")) return;
@@ -132,7 +132,7 @@ public sealed partial class ChatController : Component
 
     public UserInfo? getUserInfoById(long uid) => m_LocalUserPool.GetValueOrDefault(uid);
 
-    // The scripts may call these methods. They do nothing, since the chat uses the game's own connection, on which the server knows the player already.
+    // Scripts may call these methods. They do nothing, since the chat uses the game's own connection, so the server already knows the player.
     public void UpdateUserInfo(string name) { }
     public void UpdataPlayerInfo(string first, string second) { }
     public void SendPosTation(string name, int K, int X, int Y, int Z) { }

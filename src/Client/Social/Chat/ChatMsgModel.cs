@@ -6,7 +6,7 @@ public sealed class ChatMsgModel
     /// <summary>The sender's user number, as text.</summary>
     public string ID = "";
     public string Name = "", Message = "";
-    /// <summary>The line in the player's language; empty while there is no translation.</summary>
+    /// <summary>The line in the player's language; empty if there is no translation.</summary>
     public string TranslateMessage = "";
     public string ModId = "", Level = "", Extra = "", MessageId = "", Language = "";
     public int allianceRank;
@@ -16,7 +16,7 @@ public sealed class ChatMsgModel
     /// <summary>When the line was written, in milliseconds since 1970.</summary>
     public long time;
 
-    /// <summary>Reads the time from a <see cref="MessageId"/> such as "7_1500". True when the sender has no other name than his number.</summary>
+    /// <summary>Reads the time from a <see cref="MessageId"/> such as "7_1500". Returns whether the sender's name is just his number.</summary>
     public bool ParserChatData()
     {
         if (MessageId.Split('_') is [_, var digits]) time = long.TryParse(digits, CultureInfo.InvariantCulture, out var read) ? read : 0;

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Chat;
 
-/// <summary>Shows a chat line as the player has written it. Only codes such as <c>&lt;item=2001&gt;</c> become links.</summary>
+/// <summary>Shows a chat line exactly as the player wrote it, except that codes such as <c>&lt;item=2001&gt;</c> become links.</summary>
 public sealed partial class ChatText : UIRichText
 {
     const uint LinkColor = 0xFFC85A;
@@ -23,7 +23,7 @@ public sealed partial class ChatText : UIRichText
             RichTextUtil.AddLinkItem(richTextLinkArr, shown, NameOf(code), LinkColor, preText: null)!.param = code.Value;
             at = code.Index + code.Length;
         }
-        // The label reads markup only if the line has a link. All other markup in the line is escaped.
+        // The label reads markup only if the line contains a link. All other markup in the line is escaped.
         mainLabel!.Markup = at > 0;
         return at > 0 ? shown.Append(Label.Plain(mText[at..])).ToString() : mText;
     }
@@ -36,7 +36,7 @@ public sealed partial class ChatText : UIRichText
     }
 }
 
-/// <summary>A link in a chat line. A click shows the item or the place.</summary>
+/// <summary>A link in a chat line. Clicking it shows the item or the place.</summary>
 public sealed class ChatLink : UIHyperLink
 {
     public override void OnClick() => PanelManager.CheckShow(PanelId.TIPS, Link?.param);

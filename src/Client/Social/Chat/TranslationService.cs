@@ -5,7 +5,7 @@ namespace Mox.Chat;
 /// <summary>Sends texts to the outside translation service, and reads its answers.</summary>
 static class TranslationService
 {
-    /// <summary>The settings for the service's address and for the id that it has given the game. Without an address nothing is translated.</summary>
+    /// <summary>The settings for the service's address and for the game's id there. Without an address, nothing is translated.</summary>
     public const string HostKey = "TranslateHost", AppIdKey = "TranslateAppId";
 
     const string Translated = "2000", TokenStale = "4011", PlatformCode = "40";
@@ -19,7 +19,7 @@ static class TranslationService
     static string APPID => Prefs.GetString(AppIdKey);
     static string m_TranslateUrl => (Host.Contains("://", StringComparison.Ordinal) ? "" : "https://") + Host + "/api/v3";
 
-    /// <summary>Sends a text to be translated. Null when no service is set.</summary>
+    /// <summary>Sends a text to be translated. Null if no service is set.</summary>
     public static HttpAnswer? Post(string text, string token)
     {
         if (!IsSet) return null;
@@ -32,7 +32,7 @@ static class TranslationService
         ], Patience);
     }
 
-    /// <summary>Reads the translation. An answer that can't be understood gives no text.</summary>
+    /// <summary>Reads the translation. Returns no text if the answer can't be understood.</summary>
     public static (string? Text, bool IsTokenStale) Read(HttpAnswer answer)
     {
         Log.Info($"translate result:{answer.Text}");

@@ -4,7 +4,7 @@ public enum ClanEntryMode { DirectEntry, NeedApply }
 
 public enum ClanJob { NormalMember, President }
 
-/// <summary>A member of a clan, who has a <see cref="uid"/>, or a player who wants to join it, who has an <see cref="applyId"/>.</summary>
+/// <summary>A member of a clan, identified by <see cref="uid"/>, or a player who has applied to join it, identified by <see cref="applyId"/>.</summary>
 public sealed class ClanMember
 {
     public long uid;
@@ -14,7 +14,7 @@ public sealed class ClanMember
     public int applyId;
 }
 
-/// <summary>The player's own clan, or another that he might join. For other clans the server tells neither members nor president.</summary>
+/// <summary>The player's own clan, or another one that he might join. For other clans, the server sends neither the members nor the president.</summary>
 public sealed class ClanInfos
 {
     public int clanId;
@@ -28,7 +28,7 @@ public sealed class ClanInfos
 
     public List<ClanMember> ClanMembersList => clanMembersList;
 
-    /// <summary>Players who want to join the clan. Only the clan's president knows them.</summary>
+    /// <summary>The players who have applied to join the clan. Only its president can see them.</summary>
     public List<ClanMember> ApplyMembersList => applyMembersList;
 
     static bool Presides => ClanMgr.Instance.IsMyselfPresident();
@@ -37,7 +37,7 @@ public sealed class ClanInfos
 
     internal static ClanJob JobOf(ClanMemberResp record) => record.privileges == 1 ? ClanJob.President : ClanJob.NormalMember;
 
-    /// <summary>Takes over what the server tells about every clan, even if the player isn't in it.</summary>
+    /// <summary>Takes over what the server sends about any clan, including those that the player isn't in.</summary>
     internal void TakePage(ClanResp clan, int members)
     {
         (clanId, clanName, clanIntroduce, entryMode) = (clan.clanId, clan.clanName, clan.clanDesc, ModeOf(clan.joinType));

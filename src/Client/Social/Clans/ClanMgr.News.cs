@@ -4,24 +4,24 @@ using static Mox.Constants.EventConstants;
 
 namespace Mox.Manager;
 
-// Handles what the server tells about clans.
+// Handles the server's messages about clans.
 partial class ClanMgr
 {
     const string JoinedText = "1002547", RefusedText = "1002548", KickedText = "1002550", FoundedText = "1002552", DismissedText = "1002553";
     const string LeftText = "1002554", AppliedText = "1002560", ChangedText = "1002561";
 
-    /// <summary>Shows a notice with the name of a player or clan. Markup in the name has no effect, since some player has chosen it.</summary>
+    /// <summary>Shows a notice with the name of a player or clan. Names are chosen by players, so markup in them has no effect.</summary>
     static void NoticeOf(string textId, string? name)
     {
         if (name != null) GuiUtils.ShowNotice(textId, Label.Plain(name));
     }
 
-    /// <summary>Takes over the player's clan. Scripts hold the record, so it stays the same object while he is in the clan.</summary>
+    /// <summary>Updates the player's clan. Scripts hold this object, so it is the same one for as long as he is in the clan.</summary>
     public void OnReceiveMyClanInfo(ClanResp clan)
     {
         myClanInfo ??= new ClanInfos();
         myClanInfo.TakePage(clan, clan.member.Count);
-        // The president has to be set before the applicants are added, which only a president gets.
+        // The president has to be set before the applicants are added, since only the president gets these.
         if (clan.member.Find(member => ClanInfos.JobOf(member) == ClanJob.President) is { } president) myClanInfo.presidentUid = president.uid;
         myClanInfo.InitClanMembersList(clan.member);
         myClanInfo.InitApplyMembersList(clan.apply);
@@ -106,7 +106,7 @@ partial class ClanMgr
 
     public void OnReceiveUserBeRefused(string clanName) => NoticeOf(RefusedText, clanName);
 
-    /// <summary>Takes a page of the list of clans. The first page begins the list anew; another is accepted only if it is the next.</summary>
+    /// <summary>Handles a page of the list of clans. The first page starts a new list; any other is accepted only if it is the next one.</summary>
     public void OnReceiveApplyClanList(ClanListResp response)
     {
         if (response.page is 0 or 1) applyClanList.Clear();

@@ -3,14 +3,14 @@ using static Mox.Network.ClientRequestId;
 
 namespace Mox.Manager;
 
-// Sends the requests of the clan panels. If the player isn't allowed to do something, nothing is sent.
+// Sends the requests of the clan panels. If the player isn't allowed to do something, no request is sent.
 partial class ClanMgr
 {
     const string OnRequestText = "1002535", NeedsNameText = "1002562", LackingText = "1000376", RewardComesText = "1002596";
     const string LackOfGoldTitle = "1001012", LackOfGoldText = "1001013", ToTheShopText = "1001014";
     const int PaidWithItem = 2, GoldItem = 10099998;
 
-    /// <summary>Whether players can join a clan at once or have to apply, by the text of the option that its president has chosen.</summary>
+    /// <summary>Whether players can join a clan directly or have to apply, given the text of the option that the president has selected.</summary>
     internal static ClanEntryMode GetEntryModeByStr(string? str) =>
         str == LanguageString.GetLang(OnRequestText) ? ClanEntryMode.NeedApply : ClanEntryMode.DirectEntry;
 
@@ -39,7 +39,7 @@ partial class ClanMgr
         return false;
     }
 
-    /// <summary>Searches for clans by name, or lists them all if the text is empty. Pages 0 and 1 both begin the list.</summary>
+    /// <summary>Searches for clans by name, or lists all of them if the text is empty. Pages 0 and 1 both stand for the beginning of the list.</summary>
     public void OnSearchClick(string? str, int page)
     {
         if (string.IsNullOrEmpty(str)) GetApplyClanListRequest(page);
@@ -75,7 +75,7 @@ partial class ClanMgr
     public void KickClanMemberRequest(long uid) => SendAsPresident(CLAN_KICK, new() { uid = uid });
     public void DismissClanRequest() => SendAsPresident(CLAN_DISMISS, new());
 
-    /// <summary>Sends what the president has changed on the clan's page.</summary>
+    /// <summary>Sends the president's changes to the clan's page.</summary>
     public void OnModifyBtnClick(string? clanDes, string? clanMode)
     {
         if (myClanInfo is not { } clan || !IsMyselfPresident()) return;

@@ -25,7 +25,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
 
     public ClanInfos? MyClanInfo => myClanInfo;
 
-    /// <summary>The clans that the player's latest search has found.</summary>
+    /// <summary>The results of the player's latest search for clans.</summary>
     public List<ClanInfos> ApplyClanList => applyClanList;
 
     public bool IsMyselfPresident() => myClanInfo?.presidentUid == (long)Data.myId;
@@ -41,12 +41,12 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
         nextGetRewardTime = curPageIndex = 0;
     }
 
-    /// <summary>Receives two numbers: whether the player can take the clan's reward now, and when the next reward comes.</summary>
+    /// <summary>Receives two numbers: whether the player has claimed the clan's current reward, and when the next one is available.</summary>
     public void OnReceiveClanRewardGetState(List<int>? values)
     {
         if (values is not [var state, var next]) return;
         haveGetClanReward = state != RewardWaits;
-        // The player is told only now: the server may have refused, as when his bag is full.
+        // The player is only told now, since the server may have refused, for example because his bag was full.
         if (haveGetClanReward && isRewardAsked) GuiUtils.ShowNotice(RewardComesText);
         isRewardAsked = false;
         EventConstants.MESSAGE_GET_CLAN_REWARD_STATE.Send();
@@ -64,7 +64,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
         ClanRaidCorpseCountDown(text);
     }
 
-    /// <summary>Shows a countdown on the corpses in the clan's raid, at whose end they disappear.</summary>
+    /// <summary>Shows a countdown on the corpses in the clan's raid. They disappear when it ends.</summary>
     internal static void ClanRaidCorpseCountDown(string? timeStr)
     {
         if (!WorldMapMgr.Instance.IsInClanRaid()) return;

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>Keeps the rankings that the scripts have requested, by <see cref="RankType"/>, until the scene changes.</summary>
+/// <summary>Stores the rankings that scripts have requested, by <see cref="RankType"/>, until the scene changes.</summary>
 public sealed class RankManager : Singleton<RankManager>
 {
     internal bool isPubInfoDirty = true;
@@ -18,7 +18,7 @@ public sealed class RankManager : Singleton<RankManager>
 
     public List<RankPlayer>? GetPlayerInfos(uint type) => playerInfoListDict.GetValueOrDefault(type);
 
-    /// <summary>Whether the scripts should request the ranking again.</summary>
+    /// <summary>Whether scripts should request the ranking again.</summary>
     public bool TryGetNewData(uint type) => isRankDataDirty.GetValueOrDefault(type, true);
 
     public void SetDataDirty(bool isDirty)
@@ -27,7 +27,7 @@ public sealed class RankManager : Singleton<RankManager>
         foreach (var type in isRankDataDirty.Keys.ToArray()) isRankDataDirty[type] = isDirty;
     }
 
-    /// <summary>Sets the data of all rankings. This object uses the given dictionary itself, not a copy.</summary>
+    /// <summary>Sets the data of all rankings. This object keeps the given dictionary, not a copy.</summary>
     public void UpdatePubInfo(Dictionary<uint, RankPublishInfo> pubInfoDict)
     {
         isPubInfoDirty = false;

@@ -1,9 +1,12 @@
 namespace Mox.Manager;
 
-/// <summary>Lets the scripts request a ranking from the local server, to put it into the <see cref="RankManager"/>.</summary>
+/// <summary>Lets scripts request a ranking from the local server and put it into the <see cref="RankManager"/>.</summary>
 public static class RankQuery
 {
-    /// <summary>Requests a ranking. The callback gets the ranking's type, its players and its other data. Only the latest callback is called.</summary>
+    /// <summary>
+    /// Requests a ranking. The callback gets the ranking's type, its players and its other data. If there are several requests, only the latest callback is
+    /// called.
+    /// </summary>
     public static void Ask(uint type, Action<uint, List<RankMember>, RankPublishInfo> arrived) =>
         Data.SendData(new IntInfo { value = (int)type }, ClientRequestId.LOCAL_RANKING, e =>
         {
