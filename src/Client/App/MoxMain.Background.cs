@@ -8,7 +8,7 @@ partial class MoxMain
     const float BackgroundSeconds = 30, LongestStillness = 600;
 
     /// <summary>Tells a player who can see the window why the game has stopped, and how to go on.</summary>
-    const PanelId HungUpPanel = (PanelId)1723;
+    const PanelId RestingPanel = (PanelId)1723;
 
     Coroutine? _delayDisConect;
     /// <summary>Whether the window is in the background.</summary>
@@ -17,7 +17,7 @@ partial class MoxMain
     int strength;
 
     /// <summary>Whether the game has disconnected because nobody was playing. The player's next press only reconnects.</summary>
-    internal bool HasHungUp { get; private set; }
+    internal bool IsResting { get; private set; }
 
     public override void OnPause(bool paused)
     {
@@ -38,7 +38,7 @@ partial class MoxMain
     {
         yield return new IdleForSeconds(delayTime);
         // The player may still be busy in an outside window.
-        if (!AccountManager.Instance.m_IsBinding) HangUp();
+        if (!AccountManager.Instance.m_IsBinding) Rest();
         _delayDisConect = null;
     }
 
@@ -50,10 +50,10 @@ partial class MoxMain
         if (inBackground) return;
         var isThere = Sight.Stillness < LongestStillness;
         if (Sight.Stillness == 0 || !isShown) strength = Strength;
-        if (HasHungUp && isThere) ComeBack();
-        else if (!HasHungUp && !isThere && TimeGoesOn && !Doing.IsOnAuto && !Interruption.GoesOn) HangUp();
-        SoundMix.IsUnheard = HasHungUp;
-        if (!HasHungUp) Data.ReconnectWhenLost();
+        if (IsResting && isThere) ComeBack();
+        else if (!IsResting && !isThere && TimeGoesOn && !Doing.IsOnAuto && !Interruption.GoesOn) Rest();
+        SoundMix.IsUnheard = IsResting;
+        if (!IsResting) Data.ReconnectWhenLost();
     }
 
     /// <summary>
@@ -64,26 +64,26 @@ partial class MoxMain
 
     static int Strength => HeroMgr.Instance.MainHero is { } hero ? hero.hunger + hero.thirst + hero.hp : 0;
 
-    void HangUp()
+    void Rest()
     {
         // The login screen goes silent too, although it may have no connection to close.
         SoundMix.IsUnheard = true;
         if (HasEnterGame && Data.tcpClient.Connected)
         {
-            HasHungUp = true;
+            IsResting = true;
             Window.Rests = true;
             // Whatever the player types next isn't meant for the text field that he was using.
             InputField.Leave();
-            PanelManager.CheckShow(HungUpPanel);
+            PanelManager.CheckShow(RestingPanel);
         }
-        Data.HangUp();
+        Data.Disconnect();
     }
 
     void ComeBack()
     {
-        HasHungUp = false;
+        IsResting = false;
         Window.Rests = false;
-        PanelManager.Close(HungUpPanel);
+        PanelManager.Close(RestingPanel);
         // A player who is still typing or hammering a key can't mean what has just appeared.
         Sight.NoteStray();
     }

@@ -115,7 +115,7 @@ partial class MoxMain
     /// <summary>Measures how long the server takes to answer. The result comes as an event.</summary>
     public void SendPing()
     {
-        if (HasHungUp) return;
+        if (IsResting) return;
         // If the server doesn't answer pings, a missing answer says nothing about the connection.
         if (ping != null && Data.ServerKnowsAdditions) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
         ping = new PingProbe();

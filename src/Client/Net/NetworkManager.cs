@@ -98,7 +98,7 @@ public sealed partial class NetworkManager : Component
         realDeltaTime = (float)(now - lastSinceTime);
         lastSinceTime = now;
         m_timeInvatal += realDeltaTime;
-        CloseSilentLine();
+        CloseSilentConnection();
         if (m_timeInvatal <= PingInterval || !finishLogin) return;
         m_timeInvatal = 0;
         MoxMain.Instance?.SendPing();
@@ -108,7 +108,7 @@ public sealed partial class NetworkManager : Component
     /// Closes a connection if the server usually answers pings but has been silent for too long. Such a connection may be dead without either side
     /// noticing. Once it is closed, the game reconnects by itself.
     /// </summary>
-    void CloseSilentLine()
+    void CloseSilentConnection()
     {
         var client = Data.tcpClient;
         // A long frame counts as one second at most: the client was busy and read nothing, so the server need not have been silent.

@@ -39,7 +39,7 @@ public static class Road
     public static void MakeRoom(Key key)
     {
         barrier = "";
-        if (MoxMain.Instance?.HasHungUp == true)
+        if (MoxMain.Instance?.IsResting == true)
         {
             Take(key, "brings the player back");
             return;

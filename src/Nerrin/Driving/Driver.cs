@@ -37,7 +37,7 @@ abstract partial class Driver
     public static GameDataMgr Data => GameDataMgr.Instance;
     public static PlayerUnit Hero => Data.myPlayerUnit ?? throw new PlayException("there is no hero");
 
-    public PoorLine Line { get; } = new();
+    public PoorConnection Line { get; } = new();
 
     /// <summary>
     /// Whether a line in the log is a fault. If the server refuses something, that is only logged as a warning, but a play that doesn't expect it still has to fail.

@@ -31,7 +31,7 @@ public sealed class PoorLineTests : PlayedTests
         for (var second = 0; second < 59; second++)
         {
             game.Play(1);
-            Assert.Null(Scenes.Find("PoorLine"));
+            Assert.Null(Scenes.Find("PoorConnection"));
         }
         game.Until("the report", () => Data.RequestCount == before + 1, 60);
     }

@@ -48,7 +48,7 @@ partial class GameDataMgr
     /// Disconnects because nobody is playing. The hero's place is emptied at once, since anything that happened there without the server would be
     /// lost.
     /// </summary>
-    internal void HangUp()
+    internal void Disconnect()
     {
         ClearConnect();
         LosePlace(noTip: true);

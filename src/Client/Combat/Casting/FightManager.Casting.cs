@@ -58,7 +58,7 @@ public partial class FightManager
         }
         cast.serverPushSkill = true;
         unit.UpdateSkillCd(skill.Id);
-        NoteStroke(unit);
+        NoteSwing(unit);
         unit.CastActionState(cast, isAttackTarget);
         unit.Motor.SetMoveData(null);
         if (AimsFreely && IsMyNormalSkill(skill.Id) && Data.GetPlayerUnit(CurrentTarget.Aim) is { } aimed) Retarget(aimed);

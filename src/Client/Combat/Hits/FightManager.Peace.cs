@@ -37,7 +37,7 @@ public partial class FightManager
     }
 
     /// <summary>Call this when a unit starts to attack its <see cref="BaseUnit.lockTargetId"/>.</summary>
-    static void NoteStroke(BaseUnit attacker)
+    static void NoteSwing(BaseUnit attacker)
     {
         if (attacker.lockTargetId == Data.myId || !Foes.IsAssailant(attacker)) return;
         if (!AreOursAttacked) Blows.Instance.AttackBegan = Clock.Time;

@@ -80,7 +80,7 @@ partial class GatherMgr
             res.Update(record);
             if (res.resource.hp < 1) res.OnDeadHandler();
             if (res.IsOpen && CurrentGatherId == record.globalId) ShowIcon(res.Icon);
-            NoteStroke(res);
+            NoteSwing(res);
         }
         else LogUtils.Error("GatherMgr ParseServerData update but is not exist in _resMap, globalId =", record.globalId);
         PlayerItemManager.Instance.AddNewCD(record.userItemId);
@@ -100,12 +100,12 @@ partial class GatherMgr
             RemoveFromMap(record.globalId);
         }
         else res.OnDeadHandler();
-        NoteStroke(res);
+        NoteSwing(res);
         Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     /// <summary>A blow counts only when the server reports the resource again: the hero may have left too early, or somebody else may have struck.</summary>
-    void NoteStroke(GatherRes res)
+    void NoteSwing(GatherRes res)
     {
         if (res.IsBox || res.resource.globalId != struck) return;
         struck = 0;

@@ -87,7 +87,7 @@ public partial class PanelCache
             if (entry.panelObject.Alive() || load.Resource is not SceneObject template) yield break;
             Place(entry, template.Clone()).SetActive(true);
         }
-        else if (entry.panelObject.Transform.Parent == null) HangUpAgain(entry).SetActive(true);
+        else if (entry.panelObject.Transform.Parent == null) AttachAgain(entry).SetActive(true);
         Ready(panel, entry.panelObject!, shown: true);
     }
 
@@ -97,7 +97,7 @@ public partial class PanelCache
         if (GetUICacheEntry(panel) is not { } entry) return;
         if (newObj is SceneObject template) Place(entry, template.Clone());
         else if (!entry.panelObject.Alive()) return;
-        else if (entry.panelObject.Transform.Parent == null) HangUpAgain(entry);
+        else if (entry.panelObject.Transform.Parent == null) AttachAgain(entry);
         entry.panelObject!.SetActive(!notShowAfterLoad);
         Ready(panel, entry.panelObject, !notShowAfterLoad);
     }
@@ -108,19 +108,19 @@ public partial class PanelCache
         made.SetActive(false);
         made.Name = entry.name ?? made.Name;
         entry.panelObject = made;
-        HangUp(entry, made);
+        Attach(entry, made);
         return made;
     }
 
-    static SceneObject HangUpAgain(Entry entry)
+    static SceneObject AttachAgain(Entry entry)
     {
         var kept = entry.panelObject!;
-        HangUp(entry, kept);
+        Attach(entry, kept);
         foreach (var panel in kept.GetComponentsInChildren<Panel>(includeInactive: true)) panel.ResetAnchors();
         return kept;
     }
 
-    static void HangUp(Entry entry, SceneObject go)
+    static void Attach(Entry entry, SceneObject go)
     {
         go.Transform.SetParent(GuiMgr.Instance.GetAnchor(entry.anchor), keepWorld: false);
         go.Transform.LocalPosition = entry.startPosition;

@@ -9,7 +9,7 @@ namespace Nerrin.Driving;
 /// <summary>
 /// A connection from the client to the server that plays and tests can make slow and unreliable. Anything that it holds back moves on at the start of a frame.
 /// </summary>
-sealed class PoorLine : IWire, IDisposable
+sealed class PoorConnection : IWire, IDisposable
 {
     readonly record struct Parcel(DateTimeOffset Due, LineEnd End, Action Arrive);
 
@@ -20,7 +20,7 @@ sealed class PoorLine : IWire, IDisposable
     TimeSpan delay;
     LineEnd? dead;
 
-    public PoorLine()
+    public PoorConnection()
     {
         TCPClient.Wire = this;
         GameLoop.FrameBegins += MoveOn;
