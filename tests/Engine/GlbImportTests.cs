@@ -97,7 +97,7 @@ public sealed class GlbImportTests : IDisposable
     [InlineData(true, false, true)]
     [InlineData(true, true, false)]
     [InlineData(false, false, false)]
-    public void What_shines_and_casts_no_shadow_is_light(bool shines, bool castsShadow, bool isLight)
+    public void A_part_that_glows_without_casting_a_shadow_counts_as_light(bool shines, bool castsShadow, bool isLight)
     {
         var file = ModelRoot.CreateModel();
         var star = file.UseScene("scene").CreateNode("star");

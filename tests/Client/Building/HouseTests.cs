@@ -106,7 +106,7 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
-    public void Floor_and_rug_hide_nothing_of_the_hero_s_boots()
+    public void Floor_and_rug_hide_nothing_of_the_heros_boots()
     {
         const float Soles = 0.03f, Nap = 0.01f;
         foreach (var name in new[] { "floor", "rug" })

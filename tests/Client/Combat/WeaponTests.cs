@@ -44,7 +44,7 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
-    public void No_part_of_what_he_carries_looks_like_a_wall_in_front_of_him()
+    public void Nothing_the_hero_carries_hides_him_like_a_wall()
     {
         var carried = new[] { Hero.weaponObj!, Hero.bagObj! }.SelectMany(thing => thing.GetComponentsInChildren<MeshRenderer>(includeInactive: true));
         Assert.Empty(carried.Where(part => part.SharedMaterials[0].Queue <= Queues.Opaque).Select(part => part.Object.Path));

@@ -49,7 +49,7 @@ public sealed class FadingTests : PlayedTests
     }
 
     [Fact]
-    public void The_ring_over_a_crate_hides_the_hero_s_plate_and_moves_no_notice()
+    public void The_ring_over_a_crate_hides_the_heros_plate_and_moves_no_notice()
     {
         game.WalkIn();
         game.Play(6);

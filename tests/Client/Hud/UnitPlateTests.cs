@@ -39,7 +39,7 @@ public sealed class UnitPlateTests
 
     /// <summary>It would cover the face of the enemy he fights with his back to the camera.</summary>
     [Fact]
-    public void The_hero_s_own_name_is_hidden_for_the_whole_fight()
+    public void The_heros_own_name_is_hidden_for_the_whole_fight()
     {
         using var ring = new Ring();
         var plate = Scenes.FindAll<WorldLabel>().Single(label => label.GetComponent<TargetPosition>()?.unit == Hero);
