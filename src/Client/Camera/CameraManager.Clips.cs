@@ -59,9 +59,7 @@ public partial class CameraManager
         return animationObject;
     }
 
-    /// <summary>
-    /// Puts the outer carrier at the start of the path, and the inner one where the camera is. False when the path needs a hero and there is none.
-    /// </summary>
+    /// <summary>Puts the outer carrier at the start of the path, and the inner one where the camera is. False if the path needs a hero and there is none.</summary>
     bool LayPath(Vector3 position, bool usePlayerDirection)
     {
         var hero = Data.myPlayerUnit is { } me && me.PlayerObj.Alive() ? me : null;

@@ -6,7 +6,7 @@ public partial class CameraManager
     Shaker? cameraShaker;
     Vector3 shakePosOffset, shakeRotOffset;
     bool shaken;
-    /// <summary>The view settings when the shake began. The camera keeps them until the shake is over.</summary>
+    /// <summary>The view settings at the start of the shake. The camera keeps them until the shake is over.</summary>
     Vector3 viewAtShake;
 
     Vector3 View => new(cameraDistance, cameraVerticalAngle, cameraHorizonAngle);

@@ -10,7 +10,7 @@ public partial class CameraManager
     /// </summary>
     bool lookAtMode, isLookAt = true;
     float isLookAtDelateTime;
-    /// <summary>Whether the camera is flying back to its target. When it arrives, the look-at mode ends.</summary>
+    /// <summary>Whether the camera is flying back to its target. When it arrives, <see cref="lookAtMode"/> ends.</summary>
     bool isReturning;
 
     float Fov => mainCamera.OrNull()?.FieldOfView ?? 0;
@@ -59,7 +59,7 @@ public partial class CameraManager
     public void CameraDistanceMove(float from, float to, float delay, float duration, EaseKind easetype, string endcallback) =>
         Tweens.Value(Object, from, to, duration, SetCameraDistance, Ease.Of(easetype), delay, () => Object.SendMessage(endcallback));
 
-    /// <summary>Pans the free view toward a point. While one pan is running, another is refused.</summary>
+    /// <summary>Pans the free view towards a point. If it is already panning, the call is ignored.</summary>
     public void OnceModeCameraMove(Vector3 toWorldPt, float delay, float duration)
     {
         if (!onceViewTarget.Alive()) return;

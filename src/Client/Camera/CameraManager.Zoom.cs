@@ -8,7 +8,7 @@ public readonly record struct CameraTweenParam(
     float delay, float duration, float distance, float vAngle, float hAngle, float zoomIn, float zoomOut, bool isLinear, bool saveData,
     bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld);
 
-// Skills, buffs and effects move the camera closer or farther away for a while. Only one such zoom runs at a time.
+// Skills, buffs and effects move the camera closer or farther away for a while. There is only one such zoom at a time.
 public partial class CameraManager
 {
     const float ZoomTime = 0.2f;
@@ -97,7 +97,7 @@ public partial class CameraManager
         tempTargetFixed = targetFixed;
     }
 
-    /// <summary>Ends the zoom, and every other move of the camera.</summary>
+    /// <summary>Ends the zoom and every other camera movement.</summary>
     public void StopCameraTween()
     {
         noSaveCameraTween = false;

@@ -1,6 +1,6 @@
 namespace Mox.Scene;
 
-/// <summary>The lighting of a scene, as its authors set it.</summary>
+/// <summary>The lighting of a scene, as set by its designers.</summary>
 public sealed class LightSettings : Component
 {
     const float StandardShadow = 0.3f, StandardBloomThreshold = 0.8f, StandardBloomIntensity = 2.2f;

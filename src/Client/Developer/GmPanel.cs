@@ -49,7 +49,7 @@ public sealed class GmPanel : BasePanel
         content?.Text = script;
     }
 
-    /// <summary>Hides the panel, or shows it again.</summary>
+    /// <summary>Hides the panel if it is open, and otherwise shows it.</summary>
     public void Close()
     {
         if (panel is { ActiveSelf: false } && AboutToOpen?.Invoke() == false) return;

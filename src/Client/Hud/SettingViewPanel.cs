@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>The player's settings. They take effect at once, and are stored when the panel closes.</summary>
+/// <summary>The player's settings. They take effect immediately, and are saved when the panel closes.</summary>
 public sealed class SettingViewPanel : BasePanel
 {
     public enum ButtonType { MusicType, SoundEffectType, AutoPlayDialogCheckType, FightTalkType }
@@ -26,7 +26,7 @@ public sealed class SettingViewPanel : BasePanel
             RegisterHandler(id, SettingViewButtonHandle);
     }
 
-    /// <summary>Stores the settings when the panel closes, and also when the game ends while it is open.</summary>
+    /// <summary>Saves the settings when the panel closes, and also if the game is closed while it is open.</summary>
     public override void OnDisable() => Data.SaveProperty();
 
     public void RefreshViewAndData()

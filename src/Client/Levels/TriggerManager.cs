@@ -7,7 +7,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 {
     const float TeleportPause = 0.1f;
 
-    /// <summary>How many enemies have died in this stage. The scripts count them.</summary>
+    /// <summary>How many enemies have died in this stage, as counted by scripts.</summary>
     public int deadEnemyCount;
     List<SceneConfigData> sceneConfigList = [];
 

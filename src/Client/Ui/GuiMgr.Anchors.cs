@@ -31,7 +31,7 @@ public partial class GuiMgr
     public Transform? GetAnchor(AnchorType anchorType) => GetAnchor((int)anchorType);
     public Transform? GetAnchor(int anchorType) => anchorType >= 0 && anchorType < anchors.Length ? anchors[anchorType].OrNull() : null;
 
-    /// <summary>Finds the places for panels in the current interface. Scripts call this whenever they have made a new interface.</summary>
+    /// <summary>Finds the places for panels in the current interface. Scripts call this whenever they have created a new interface.</summary>
     public void ResetAnchors()
     {
         uiRoot = Scenes.Find("UIRoot", includeInactive: true)?.GetComponent<UIRoot>();
@@ -42,7 +42,7 @@ public partial class GuiMgr
             anchors[(int)type] = Find($"{(type < AnchorType.CenterFront ? UI_TRANS : FRONT_UI_TRANS)}/Anchor{$"{type}".Replace("Front", "")}");
     }
 
-    // Objects that are switched off are searched too, since a layer of the interface may be hidden at the moment.
+    // Includes objects that are switched off, since a layer of the interface may be hidden at the moment.
     static Transform? Find(string path) => Scenes.Find(path, includeInactive: true)?.Transform;
 
     public Transform? centerAnchor => GetAnchor(AnchorType.Center);

@@ -12,7 +12,7 @@ public partial class GuiMgr
         set => SetUIOrientation(value, false);
     }
 
-    /// <summary>Changes the interface between upright and wide, and arranges everything again.</summary>
+    /// <summary>Switches the interface between upright and wide, and arranges everything again.</summary>
     public void SetUIOrientation(bool isVertical, bool isInit)
     {
         if (!isInit && isVertical == isScreenVertical) return;
@@ -38,7 +38,7 @@ public partial class GuiMgr
         var byWidth = Screen.Width / width;
         var byHeight = Screen.Height / height;
         fitByHeight = byWidth <= byHeight;
-        // The engine measures the interface in shares of the screen's height.
+        // The engine measures the interface in fractions of the screen's height.
         baseUISizeRate = Math.Min(byWidth, byHeight) * (isUpright ? commonUIWidth : commonUIHeight) / Screen.Height;
     }
 

@@ -8,7 +8,7 @@ public partial class GuiMgr
 
     public GuiUtils.UIVisibleMode UIVisibaleMode => uiVisibleMode;
 
-    /// <summary>Saves a request to hide parts of the interface. ALL withdraws the request with that depth. Returns what is to be shown now.</summary>
+    /// <summary>Saves a request to hide parts of the interface. ALL withdraws the request with that depth. Returns what should be visible now.</summary>
     public GuiUtils.UIVisibleMode SaveUIVisibleModeDepth(GuiUtils.UIVisibleMode mode, int depth)
     {
         if (mode == GuiUtils.UIVisibleMode.ALL) uiVisibleDepths.Remove(depth);

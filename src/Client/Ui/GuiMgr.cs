@@ -52,7 +52,7 @@ public partial class GuiMgr
         return made;
     }
 
-    // When a module can't be loaded, the rest of the interface still works, and calls to that module do nothing.
+    // If a module can't be loaded, the rest of the interface still works, and calls to that module do nothing.
     static ScriptTable? Require(string module)
     {
         try
@@ -85,7 +85,7 @@ public partial class GuiMgr
     public uint activeNpcId;
     Units.Npc.BaseNpc? activeNpc;
 
-    /// <summary>The selected NPC, who has a circle on the ground under him.</summary>
+    /// <summary>The selected NPC, who has a circle on the ground around him.</summary>
     public Units.Npc.BaseNpc? ActiveNpc
     {
         get => activeNpc;

@@ -9,7 +9,7 @@ public static partial class GuiUtils
     const string ReconnectText = "1009010", LogOutText = "1009011";
 
     /// <summary>Shows a number over a unit.</summary>
-    /// <param name="hurtType">0 normal, 1 critical; others show nothing.</param>
+    /// <param name="hurtType">0 for a normal hit, 1 for a critical one; other values show nothing.</param>
     public static void ShowBubbleUnitMsg(BaseUnit? unit, string context, bool isAddHp, int hurtType)
     {
         if (unit == null || hurtType is not (0 or 1)) return;
@@ -49,7 +49,7 @@ public static partial class GuiUtils
 
     public static void PlayUIHurtEffect() => GuiMgr.Instance.hurtEffectPanel?.ShowHurtEffect();
 
-    /// <summary>Opens a dialogue. Some rows of the table Dialog have no text, and only do something.</summary>
+    /// <summary>Opens a dialogue. Some rows of the table Dialog have no text, and just run an action.</summary>
     public static void ShowDialog(uint diaId)
     {
         LogUtils.Debug("ShowDialog", diaId);
@@ -113,7 +113,7 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { (int)StateMsgPanel.StateMsgType.LEVEL_UP });
     }
 
-    // The game's fight code and the scripts call these methods, which show nothing by design.
+    // The game's fight code and scripts call these methods, which show nothing by design.
     public static void ShowHurtMsg(BaseUnit? unit, float damage) { }
     public static void ShowHurtMsg(BaseUnit? unit, DamageData? damage) { }
     public static void ShowHealMsg(BaseUnit? unit, int healValue, bool isCirt) { }

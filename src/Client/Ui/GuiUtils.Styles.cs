@@ -6,7 +6,7 @@ public static partial class GuiUtils
     public static T GetValueListAt<T>(T[]? list, int index, T defaultValue) =>
         list != null && index >= 0 && index < list.Length ? list[index] : defaultValue;
 
-    /// <summary>Writes a value into the list. If the list is too short, the result is a longer copy, whose new places have the default value.</summary>
+    /// <summary>Writes a value into the list. If the list is too short, returns a longer copy, with the default value in the other new places.</summary>
     public static T[] CopyValueToListAt<T>(T[]? list, T newValue, int index, T defaultValue)
     {
         if (list == null || index >= list.Length)

@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-// Plays all tweens of an object, and of the objects below it, at once.
+// Plays all tweens of an object, and of the objects below it, together.
 public static partial class GuiUtils
 {
     public static void PlayTweenForward(Tweener tween, bool resetToBegin)

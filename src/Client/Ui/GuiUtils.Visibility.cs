@@ -33,7 +33,7 @@ public static partial class GuiUtils
         if (layer.Alive()) GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.SetParent(layer, keepWorld: false);
     }
 
-    /// <summary>Releases the buttons that the player is pressing. A button that is hidden while it is pressed isn't told when he lets go.</summary>
+    /// <summary>Releases the buttons that the player is pressing, since a button that is hidden while it is pressed doesn't notice when he lets go.</summary>
     public static void OnMainUIClose()
     {
         Doing.LetGo();

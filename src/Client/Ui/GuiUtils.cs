@@ -33,13 +33,13 @@ public static partial class GuiUtils
         foreach (var widget in go.GetComponentsInChildren<Widget>(includeInactive: true)) widget.Depth += offsetDepth;
     }
 
-    /// <summary>Moves all widgets of an object to another depth. The lowest one gets the given depth, and the others keep their distance to it.</summary>
+    /// <summary>Moves all widgets of an object to a different depth. The lowest one gets the given depth, and the others keep their distance from it.</summary>
     public static void SetDepthRecursively(SceneObject go, int newDepth)
     {
         if (go.GetComponentsInChildren<Widget>(includeInactive: true).MinBy(widget => widget.Depth) is { } lowest) OffsetDepthRecursively(go, newDepth - lowest.Depth);
     }
 
-    /// <summary>Whether the player has never completed the raid before.</summary>
+    /// <summary>Whether the player has yet to complete the raid for the first time.</summary>
     public static bool IsRaidFirstPass(uint raidId) =>
         !Data.myPlayerInfo.InfoRaid.RaidChapterTracks.Any(chapter => chapter.RaidLevelTracks?.Exists(level => level.RaidLevelId == raidId) == true);
 

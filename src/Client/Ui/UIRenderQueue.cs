@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Draws a renderer, such as an effect, between the widgets of a panel. This changes shared materials, so it moves all that use them.</summary>
+/// <summary>Draws a renderer, such as an effect, between the widgets of a panel. This changes shared materials, so it affects everything that uses them.</summary>
 public class UIRenderQueue : Component
 {
     public int depth = 1;

@@ -2,7 +2,7 @@ namespace Mox.Manager;
 
 public enum RaidMode { Normal = 1, Elite = 2 }
 
-/// <summary>Which raids belong to each chapter, and which of them the player can enter.</summary>
+/// <summary>Knows which raids belong to each chapter, and which of them the player can enter.</summary>
 public sealed class RaidManager : Singleton<RaidManager>
 {
     /// <summary>The type of the raids that belong to a chapter.</summary>
@@ -66,7 +66,7 @@ public sealed class RaidManager : Singleton<RaidManager>
         (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;
 
     public bool IsRaidPassed(uint raidId) => passRaidSet.Contains(raidId);
-    /// <summary>Whether the player has been to any place beyond his home and the map.</summary>
+    /// <summary>Whether the player has been anywhere besides his home and the map.</summary>
     internal bool HasBeenOut => passRaidSet.Any(id => id != RaidConfig.Home && id != RaidConfig.World);
 
     /// <summary>Asks the server to let the hero enter the raid. The next scene, or a refusal, comes in a separate message.</summary>

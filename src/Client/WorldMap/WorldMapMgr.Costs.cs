@@ -3,7 +3,7 @@ namespace Mox.Manager;
 // The cost of a march. It depends on the positions in the tables, and not on where the cities are in the scene.
 public sealed partial class WorldMapMgr
 {
-    /// <summary>The price to show for a march that can't be made.</summary>
+    /// <summary>The price to show if a march isn't possible.</summary>
     static readonly MarchCost Unaffordable = new(Energy: 100000, RunTime: 100000, WalkTime: 200000, Fuel: 200000, MotorTime: 200000);
 
     /// <summary>The cost of a march from the player's current place: energy, seconds of running, seconds of walking, fuel, seconds of riding.</summary>

@@ -152,8 +152,8 @@ public sealed partial class WorldMapMgr
         if (LessonWaits || GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter()) return;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
-        // A player with a vehicle has a third way to travel, which this lesson would block, so he gets none. Neither does a player who is no longer at this
-        // step.
+        // A player with a vehicle has a third way to travel, which this lesson would block, so he doesn't get it. Neither does a player who is no longer at
+        // this step.
         if (VehicleManager.Instance.OffersRide || !Tutorial.TutorialSystem.IsDue(SettingOutTutorial)) OwedByGuide = Owed.Nothing;
         else Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial, whenRead: () => OwedByGuide = Owed.Nothing);
         shouldShowNext = true;

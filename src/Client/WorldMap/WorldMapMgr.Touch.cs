@@ -19,7 +19,7 @@ public sealed partial class WorldMapMgr
 
     static Camera? Eye => Data.cameraManager?.mainCamera.OrNull();
 
-    /// <summary>Starts to listen for touches. May be called twice.</summary>
+    /// <summary>Starts listening for touches. May be called again.</summary>
     public void RegisterGestureEvents()
     {
         WorldMapScaleMax = (int)GameConfig.WorldMapScaleMax;

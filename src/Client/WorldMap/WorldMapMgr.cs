@@ -8,7 +8,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     /// <summary>The cities by name, in the order in which they were added.</summary>
     readonly OrderedDictionary<string, WorldCity> _worldCityMap = [];
 
-    /// <summary>Calls a function of the map's scripted interface.</summary>
+    /// <summary>Calls a function of the map's interface, which is a script.</summary>
     internal static void Hud(string function, params object?[] args) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction("worldHudPanel", function, args);
 

@@ -33,7 +33,7 @@ public class WorldMoveLine : WorldMoveLineBase
 
     internal static void HideWidget() => WorldMapMgr.Hud("UpdateCurrentPos", false, null, null, 0, 0);
 
-    /// <summary>The player has arrived, and can enter the place or go on.</summary>
+    /// <summary>The player has arrived, and can enter the place or continue.</summary>
     protected override void OnArrivingNotice()
     {
         var map = WorldMapMgr.Instance;

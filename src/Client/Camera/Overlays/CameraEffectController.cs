@@ -28,12 +28,12 @@ public sealed class CameraEffectController : Component
         blueCover = Transform.FindChild("Prb_ScreenBlue")?.Object;
     }
 
-    /// <summary>Shows the cover over the screen in every place but the world map.</summary>
+    /// <summary>Shows the cover over the screen everywhere except on the world map.</summary>
     public void UpdateCameraCover() => blueCover.OrNull()?.SetActive(Data.CurrentRaidId is not 0 and var raid && raid != RaidConfig.World);
 
     public void RemoveCameraCover() => blueCover.OrNull()?.SetActive(false);
 
-    // These methods do nothing, since the game has neither outlines nor a fog of this kind.
+    // These methods do nothing, since the game has no outlines and no fog of this kind.
     public void AddOutLineTarget(SceneObject target, Color color, string layerName) { }
     public void RemoveOutLineTarget(SceneObject target) { }
     public void UpdateFogEffect() { }

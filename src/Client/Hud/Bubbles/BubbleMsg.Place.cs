@@ -6,7 +6,7 @@ namespace Mox.GUI.BubbleMsg;
 // Where each kind of text appears.
 public partial class BubbleMsg
 {
-    /// <summary>The width of the strip in which a marquee runs when it has no panel, and how far beyond the strip's edges a text begins and ends.</summary>
+    /// <summary>The width of the strip for a marquee without a panel, and how far beyond the edges of the strip its texts start and end.</summary>
     const float LANTERN_DISP_AREA_WIDTH = 753.24f, LANTERN_DISP_AREA_OFF_WIDTH = 10;
     const int BillboardMargin = 40, BillboardHeight = 50, EdgeMargin = 20;
 
@@ -34,7 +34,7 @@ public partial class BubbleMsg
         StayOnScreen();
     }
 
-    /// <summary>How far a notice, a gain or an error reaches to the left and to the right of its place; null for all other texts.</summary>
+    /// <summary>How far a notice, a gain or an error extends to the left and right of its position; null for all other texts.</summary>
     (float Left, float Right)? Reach => msgType switch
     {
         MsgType.BILLBOARD when m_MessageBG is { } back => (-back.Width / 2f, back.Width / 2f),
@@ -119,7 +119,7 @@ public partial class BubbleMsg
     /// <summary>Whether a tall window leaves the text no room above or below it.</summary>
     bool IsCovered => Object.GetComponentInParent<StepsAside>()?.IsTaken(Transform.LocalPosition) == true;
 
-    /// <summary>Moves a marquee from the right edge until its end has disappeared on the left.</summary>
+    /// <summary>Moves a marquee in from the right edge until the end of its text has disappeared on the left.</summary>
     void RunLantern()
     {
         if (!isLanternMove || label == null) return;

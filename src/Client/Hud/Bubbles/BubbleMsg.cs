@@ -3,18 +3,18 @@ using Mox.GUI.HUD;
 
 namespace Mox.GUI.BubbleMsg;
 
-/// <summary>One text that shows for a short time. When its slowest tween has ended, the object is kept for the next text.</summary>
+/// <summary>A text that is shown for a short time. When its slowest tween has ended, the object is kept for the next text.</summary>
 public sealed partial class BubbleMsg : Component
 {
     /// <summary>The part of the object that moves.</summary>
     public SceneObject? diff;
     public Label? label;
     public Sprite? sprite, m_MessageBG;
-    /// <summary>The layer of the text: a text of a higher layer always lies above those of lower ones.</summary>
+    /// <summary>The layer of the text. Texts on higher layers are always drawn on top.</summary>
     public int sortLayer;
-    /// <summary>From where to where the upper line for gains and errors moves; the second line runs below it.</summary>
+    /// <summary>The start and end positions of the upper line for gains and errors. The second line moves below it.</summary>
     public Vector3 fixedMsgBaseStartPos = new(300, 0, 0), fixedMsgBaseEndPos = new(200, 0, 0);
-    /// <summary>Numbers over a unit are moved by a random offset, so that they can be told apart.</summary>
+    /// <summary>The limits of the random offset that numbers over a unit get, so that they can be told apart.</summary>
     public float randomOffsetMinX = -20, randomOffsetMaxX = 20, randomOffsetMinY = -45, randomOffsetMaxY = 15;
     /// <summary>How fast a marquee runs, in units of the interface per second.</summary>
     public float lanternMoveSpeed = 45;
@@ -23,7 +23,7 @@ public sealed partial class BubbleMsg : Component
     [NotData] public int textMsgPosIndex, curBillboardNum, nowLayer;
     const float LettersASecond = 15;
     TweenSet? tweens;
-    /// <summary>How many seconds the template leaves for reading. A long text gets more.</summary>
+    /// <summary>How many seconds the template allows for reading. A long text gets more.</summary>
     float leastTime;
 
     static BubbleMsgPanel? Owner => GuiMgr.Instance.bubbleMsgPanel;
@@ -84,7 +84,7 @@ public sealed partial class BubbleMsg : Component
         if (GuiMgr.Instance.uiTrans.Alive()) Owner?.Recycle(this);
     }
 
-    /// <summary>The height that a chat bubble takes in the stack; 0 for other kinds of texts.</summary>
+    /// <summary>The height of a chat bubble in the stack; 0 for other kinds of texts.</summary>
     public float GetHeight()
     {
         if (msgType != BubbleMsgPanel.MsgType.CHAT_BUBBLE || m_MessageBG == null) return 0;

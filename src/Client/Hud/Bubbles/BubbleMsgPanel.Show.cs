@@ -1,6 +1,6 @@
 namespace Mox.GUI.BubbleMsg;
 
-// The objects that show the texts: copies of the templates, which are used again and again.
+// The objects that show the texts: copies of the templates, which are reused.
 public partial class BubbleMsgPanel
 {
     const int CacheSize = 99;
@@ -27,7 +27,7 @@ public partial class BubbleMsgPanel
         }
         if (news.Count > 0 && !NoticeUIMsgQueue.IsNamingPlace && !PanelManager.IsLoadingShown && !Shown(MsgType.BILLBOARD).Any()
             && news.Dequeue() is var (text, isTrue) && isTrue?.Invoke() != false) LuaAddBillBoardMsg(text);
-        // When a text for the marquee wasn't shown, the marquee is still free for the next one.
+        // If a text for the marquee wasn't shown, the marquee is still free for the next one.
         if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);
     }
 

@@ -21,7 +21,7 @@ public partial class BubbleMsgPanel
     /// <param name="targetTime">When the server shuts down, in seconds of its time; below -1 if it doesn't.</param>
     public void RegisterShutdownNotice(int targetTime, bool isLogin)
     {
-        // The time is stored so that the countdown goes on in the next scene.
+        // The time is stored so that the countdown continues in the next scene.
         Data.targetShutdownNoticeTime = targetTime;
         // This announcement replaces an earlier one.
         ShutdownTimer?.m_IsStart = false;

@@ -1,6 +1,6 @@
 namespace Mox.GUI.BubbleMsg;
 
-/// <summary>All texts that show for a short time: gains and errors, numbers over units, notices, remarks, and a marquee.</summary>
+/// <summary>All texts that are only shown for a short time: gains and errors, numbers over units, notices, remarks, and a marquee.</summary>
 public sealed partial class BubbleMsgPanel : Component
 {
     public enum MsgType
@@ -65,8 +65,8 @@ public sealed partial class BubbleMsgPanel : Component
     };
 
     /// <summary>
-    /// Shows the text, or keeps it until a line or the marquee is free. Only numbers over a unit need the
-    /// unit. An error or a notice that the player hasn't read yet is not shown twice; two equal gains are.
+    /// Shows the text, or keeps it until a line or the marquee is free. The unit only matters for numbers over it. An error or notice that is still visible or
+    /// waiting isn't shown twice, but two equal gains are.
     /// </summary>
     public void AddBubbleMsg(MsgType type, BaseUnit? unit, string context)
     {

@@ -3,11 +3,11 @@ namespace Mox.GUI.BubbleMsg;
 /// <summary>Moves the group of short texts on its object away from everything that the player has to read or press.</summary>
 public sealed class StepsAside : Component
 {
-    /// <summary>Where the group is while the screen is upright; zero when it is at the same place as on a wide screen.</summary>
+    /// <summary>The group's position while the screen is upright; zero if it is the same as on a wide screen.</summary>
     public Vector3 upright;
-    /// <summary>How far most of the group's texts reach to its left and to its right.</summary>
+    /// <summary>How far most of the group's texts extend to the left and right.</summary>
     public Vector2 reach = new(-250, 250);
-    /// <summary>How far most of the group's texts reach above and below their place.</summary>
+    /// <summary>How far most of the group's texts extend above and below their position.</summary>
     public float height = 25, depth = 25;
     /// <summary>Whether the group also avoids frames with speech.</summary>
     public bool heedsWords;
@@ -34,7 +34,7 @@ public sealed class StepsAside : Component
         if (place != Transform.LocalPosition) Transform.LocalPosition = place;
     }
 
-    /// <summary>How much lower the group reaches while two lines of it show.</summary>
+    /// <summary>How much lower the group extends while it shows two lines.</summary>
     float SecondLine
     {
         get
@@ -75,7 +75,7 @@ public sealed class KeepsClear : Component
 
     HUD.ScreenArea? SaidIn => words ? Area : null;
 
-    /// <summary>Where this frame shows on the screen.</summary>
+    /// <summary>The frame's area on the screen; null while it isn't visible.</summary>
     HUD.ScreenArea? Area => MathF.Abs(Transform.Position.Z) < Behind && GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) }
         ? HUD.ScreenArea.Of(Transform, min, max) : null;
 
@@ -98,7 +98,7 @@ public sealed class KeepsClear : Component
         foreach (var kept in Shown) if (kept.SaidIn is { } said) areas.Add(said);
     }
 
-    /// <summary>Where a group of texts has to go so that it doesn't cover the frame; null when it doesn't cover it.</summary>
+    /// <summary>Where a group of texts has to move so that it doesn't cover the frame; null if it doesn't cover it.</summary>
     internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach, float height, float depth)
     {
         if (GetComponent<Widget>() is not { Alpha: > 0, Height: > 0 } frame || UIRoot.All is not [var root, ..]) return null;

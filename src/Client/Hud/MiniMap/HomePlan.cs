@@ -2,7 +2,7 @@ using Mox.Build;
 
 namespace Mox.GUI.HUD;
 
-/// <summary>The floors, walls and furniture of the home as a plan on the map. Every piece reports itself when the map asks, and when it changes.</summary>
+/// <summary>Draws the floors, walls and furniture of the home on the map. Every piece reports itself when the map asks for that, and when it changes.</summary>
 sealed class HomePlan
 {
     /// <summary>The least thickness of a wall on the map, in metres, since a thinner one would hardly be visible.</summary>

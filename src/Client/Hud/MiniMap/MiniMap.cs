@@ -8,9 +8,9 @@ public sealed partial class MiniMap : Component
 {
     const string Pictures = "Res/Textures/UI/Content/MiniMap/Map/{0}.png";
 
-    /// <summary>How many metres the map shows to each side of the hero; 0 for the whole place.</summary>
+    /// <summary>How many metres the map shows on each side of the hero; 0 for the whole place.</summary>
     public float Reach = 18;
-    /// <summary>How large signs are; 1 is the size on the HUD.</summary>
+    /// <summary>The size of the signs; 1 is the size on the HUD.</summary>
     public float SignSize = 1;
 
     readonly HomePlan home = new();

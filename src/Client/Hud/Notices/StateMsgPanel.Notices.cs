@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-// The notices that show for a while and then disappear.
+// The notices that are shown for a while and then disappear.
 public partial class StateMsgPanel
 {
     const string RAID_LOGO_PATH = "Res/Textures/UI/CampLogo/LogoImages/{0}.png";
@@ -13,7 +13,7 @@ public partial class StateMsgPanel
     public Picture? campLogo;
     public Label? sceneName, missionName, missionReward;
     public Sprite? missionCompleted, levelUpEffect;
-    /// <summary>How many seconds the number for the hero's strength takes to count to its new value.</summary>
+    /// <summary>How many seconds it takes to count to the new value of the hero's strength.</summary>
     public float duration = 0.5f;
     /// <summary>How many seconds the banner of a finished quest stays.</summary>
     public float stayTime = 2.5f;
@@ -24,7 +24,7 @@ public partial class StateMsgPanel
 
     void NoteFightCapacity(Message message)
     {
-        // While an earlier change of the hero's strength waits to be shown, the number will count from the strength before that change.
+        // If an earlier change of the hero's strength is still waiting to be shown, the number counts from the strength before that change.
         if (NoticeUIMsgQueue.Instance?.showQueue.Contains(NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE) == true) return;
         currentFightCapacity = Data.myPlayerInfo.InfoMinor.FightCapacity;
     }
@@ -86,7 +86,7 @@ public partial class StateMsgPanel
         campLogo?.Texture = null;
     }
 
-    /// <summary>The banner unrolls from its right end, and later fades away while it rolls up toward its left end.</summary>
+    /// <summary>The banner unrolls from its right end. Later, it fades away while it rolls up towards its left end.</summary>
     IEnumerator ShowMissionCompletedTip(uint questId)
     {
         var row = QuestConfig.GetConfig(questId);

@@ -16,7 +16,7 @@ public partial class StateMsgPanel
     float updateTime;
     bool isShowText;
 
-    /// <summary>Shows the text, unless another one is showing.</summary>
+    /// <summary>Shows the text, unless another one is already visible.</summary>
     void ShowText(string text)
     {
         if (isShowText) return;

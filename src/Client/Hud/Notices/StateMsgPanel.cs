@@ -17,7 +17,7 @@ public sealed partial class StateMsgPanel : BasePanel
         quest = new Display(this, missionCompleted?.Object, NoticeUIMsgQueueType.QUEST_COMPLETE);
         level = new Display(this, levelUpEffect?.Object);
         if (missionCompleted != null) startPostion = missionCompleted.Transform.LocalPosition;
-        // This panel may have been opened to show a change of the hero's strength, and must count from the strength before that.
+        // This panel may have been opened to show a change of the hero's strength, so it has to count from his strength before that.
         currentFightCapacity = HeroMgr.Instance.StrengthBefore;
         EventConstants.PLAYER_INFO_CHANGE.Listen(NoteFightCapacity);
         EventConstants.ON_PLAYER_NAV_END.Listen(OnNavEnd);

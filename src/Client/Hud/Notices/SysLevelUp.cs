@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Shows the level that the player has reached. When he gains several at once, one display counts them up.</summary>
+/// <summary>Shows the level that the player has reached. If he gains several levels together, the number counts up to the last one.</summary>
 public sealed class SysLevelUp : BasePanel
 {
     public enum LevelUpType { ONCE, CONTINUE }

@@ -9,7 +9,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
     const string ClipPath = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.png";
     const string ClipPathBundle = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.tex";
 
-    /// <summary>Draws a sprite only where the mask _MaskTex is opaque. The mask lies over the screen's rectangle _MaskRect.</summary>
+    /// <summary>Draws a sprite only where the mask _MaskTex is opaque. The mask covers the screen's rectangle _MaskRect.</summary>
     internal const string MaskShader = "Mox/UI/MaskedSprite", MaskFragment = """
         in vec2 vUv;
         in vec4 vColor;
@@ -27,7 +27,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
         }
         """;
 
-    /// <summary>The mask _MaskTex lies over the rectangle of this panel.</summary>
+    /// <summary>The panel whose rectangle is covered by the mask _MaskTex.</summary>
     public Panel? headMaskPanel;
     public Sprite? headSprite, frameSprite, skillNameSprite;
     public TweenPlayer? whiteCoverTweenPlayer;

@@ -4,10 +4,10 @@ namespace Mox.GUI;
 public sealed class HurtEffectPanel : BasePanel
 {
     const float PulseAlpha = 0.4f, LowHealth = 0.25f;
-    /// <summary>The least time between two flashes. More than three flashes in a second can cause a seizure in people with photosensitive epilepsy.</summary>
+    /// <summary>The shortest time between two flashes. More than three flashes in a second can cause a seizure in people with photosensitive epilepsy.</summary>
     const double SecondsApart = 0.35;
 
-    /// <summary>Changes the alpha of the red edge. The tween's end value says how strong a hit looks.</summary>
+    /// <summary>Changes the alpha of the red edge. The tween's end value determines how strong a hit looks.</summary>
     public TweenAlpha? hpHurt;
     bool isShowHpLackEffect;
     float flashAlpha = -1;

@@ -9,7 +9,7 @@ public sealed partial class ScreenJoystick : BasePanel
 
     const float ScreenRadius = 1200, Resting = 0.4f;
 
-    /// <summary>Where the panel is while the stick is hidden: out of the camera's view.</summary>
+    /// <summary>The panel's position while the stick is hidden, out of the camera's view.</summary>
     public static Vector3 farAway = new(0, 0, -10000);
 
     [NotData] public Mode mode;
@@ -43,11 +43,11 @@ public sealed partial class ScreenJoystick : BasePanel
 
     public override void Start() => RefreshJoystickEvent(null);
 
-    /// <summary>Applies the player's settings again.</summary>
+    /// <summary>Applies the player's changed settings.</summary>
     public void RefreshJoystickEvent(Message? msg) =>
         SetJoystickMode(mode, Data.devProfile.isJoystickDynamic, Data.devProfile.isJoystickDragMove);
 
-    /// <summary>Called by an event of the scripts, with the mode and the two flags.</summary>
+    /// <summary>Called by an event that scripts send, with the mode and the two flags.</summary>
     public void SetJoystickMode(Message msg)
     {
         if (msg.Body is ScriptTable t) SetJoystickMode((Mode)Convert.ToInt32(t[1]), t[2] is true, t[3] is true);

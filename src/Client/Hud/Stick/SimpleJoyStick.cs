@@ -12,15 +12,15 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
     public float moveRaius = 140;
     /// <summary>A push that is shorter than this share of the radius does nothing.</summary>
     public float deadLength = 0.1f;
-    /// <summary>With <see cref="unPressHide"/>, a push that is shorter than this share of the radius doesn't show the stick yet.</summary>
+    /// <summary>With <see cref="unPressHide"/>, a push that is shorter than this share of the radius doesn't make the stick visible yet.</summary>
     public float hideDeadLength = 0.2f;
     /// <summary>The arrow turns only when the thumb is farther from the centre than this.</summary>
     public float dirDeathLength = 10;
     /// <summary>Whether the stick is barely visible until it is pushed.</summary>
     public bool unPressHide;
-    /// <summary>Whether the base jumps to where the finger pressed, when a push begins.</summary>
+    /// <summary>Whether the base jumps to the finger when a push begins.</summary>
     public bool isDynamic;
-    /// <summary>Whether a base that jumps to the finger also follows it when it moves beyond the rim.</summary>
+    /// <summary>Whether a base that has jumped to the finger also follows it beyond the rim.</summary>
     public bool isDragMove;
     /// <summary>Whether the thumb jumps to the finger, instead of starting from the centre.</summary>
     public bool isNoOffsetThumb;
@@ -56,7 +56,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         }
     }
 
-    /// <summary>Whether the stick shows. Hiding it ends a push; its panel moves it out of view.</summary>
+    /// <summary>Whether the stick is visible. Hiding it ends a push; its panel moves it out of view.</summary>
     [NotData]
     public bool Visible
     {
@@ -176,7 +176,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         GuiUtils.PlayTweenForward(tween, true);
     }
 
-    /// <summary>Draws the thumb at a place, and the arrow that points to it.</summary>
+    /// <summary>Draws the thumb at this position, and the arrow that points to it.</summary>
     internal void ShowThumb(Vector2 at)
     {
         thumb?.Transform.LocalPosition = new Vector3(at, 0);
@@ -192,7 +192,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         if (isOnDrag) onMove?.Invoke(thumbPos / moveRaius);
     }
 
-    /// <summary>Ends a push, whether a finger or the keys hold the stick. When neither does, no events are raised.</summary>
+    /// <summary>Ends a push, whether by a finger or by keys. If there is none, no events are raised.</summary>
     public void DragEnd()
     {
         TouchId = NoFinger;

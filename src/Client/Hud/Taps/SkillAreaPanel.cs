@@ -10,7 +10,7 @@ public sealed class SkillAreaPanel : Component
 
     public Sprite? areaBg, areaDot;
     public float radius = 138;
-    /// <summary>From the ring's centre to the finger; a length of 1 is at the rim.</summary>
+    /// <summary>The direction from the ring's centre to the finger. A length of 1 reaches the rim.</summary>
     [NotData] public Vector2 currentDir;
 
     /// <summary>How many pixels the mouse must move before it aims. Without that, a tap of the key is meant for the current target.</summary>
@@ -196,7 +196,7 @@ public sealed class SkillAreaPanel : Component
         if (cast && isReady && FightManager.Projector?.Target.OrNull() is { } marker) FightManager.UseSkill(skillId, marker.Transform.Position, 0);
         isShow = byKey = false;
         areaBg.OrNull()?.Object.SetActive(false);
-        // If the skill was refused, its marker still lies on the ground and has to go.
+        // If the skill was refused, its marker is still on the ground, and has to be removed.
         if (isReady) FightManager.CancelSelectSkill();
         // The hero is staggering or in the middle of a swing, so the skill has to wait.
         if (cast && !isReady) FightManager.PressSkill(skillId, 0, Target == null ? Data.SkillMouseWorldPosition : null);

@@ -15,7 +15,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     bool listens;
     /// <summary>The touch that has selected the NPC. Any other touch of the world hides the circle under the NPC.</summary>
     Touch? choice;
-    /// <summary>The last touch of the world, and what lay there when it began.</summary>
+    /// <summary>The last touch of the world, and what was there when it began.</summary>
     (Touch Touch, Clickable? Thing) last;
 
     public static TouchPickMgr GetInstance() => Instance;
@@ -102,7 +102,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         if (!Ignores(touch)) End(touch);
     }
 
-    /// <summary>Treats a touch as a tap on the world, when a widget has received it but doesn't use it.</summary>
+    /// <summary>Treats a touch as a tap on the world, if the widget that received it doesn't use it.</summary>
     internal void Tap(Touch touch)
     {
         if (IsBlocked(touch)) return;

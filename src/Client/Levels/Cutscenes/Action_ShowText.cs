@@ -1,6 +1,6 @@
 namespace Mox.Cutscenes;
 
-/// <summary>Shows the texts of a cutscene: a subtitle, or a line in the middle of the screen. A text may be typed letter by letter.</summary>
+/// <summary>Shows the texts of a cutscene: a subtitle, or a line in the middle of the screen. Texts can be typed letter by letter.</summary>
 public sealed class Action_ShowText : ScreenAction
 {
     const int Bottom = 0, Center = 1, EscSize = 20, EscRim = 14, EscHeight = 48, KeySize = 15, KeyHeight = 23;
@@ -13,7 +13,7 @@ public sealed class Action_ShowText : ScreenAction
     public string escText = "按ESC跳过";
 
     string currentShowText = "";
-    /// <summary>How many real seconds typing a letter takes; 0 when no text is being typed.</summary>
+    /// <summary>How many real seconds typing a letter takes; 0 if no text is being typed.</summary>
     float showSingleTime;
     double startTime;
     Label? centerText, bottomText;
@@ -58,7 +58,7 @@ public sealed class Action_ShowText : ScreenAction
 
     public void FadeTextValue(float value) => shown?.Alpha = value;
 
-    /// <summary>Shows the button that skips the cutscene, as the Escape key does.</summary>
+    /// <summary>Shows the button that skips the cutscene, which does the same as Escape.</summary>
     public void ShowEscText()
     {
         if (esc != null) return;

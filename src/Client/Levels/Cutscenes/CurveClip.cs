@@ -24,7 +24,7 @@ public sealed class CurveClip
     /// </summary>
     public bool activeCalculateOnly;
     public CurveClipCustomProperty?[] customProperties = [];
-    /// <summary>The value that the clip passes to its target, by the seconds since the clip's start.</summary>
+    /// <summary>The value that the clip passes to its target, depending on the seconds since its start.</summary>
     public Nerrin.Engine.Curve animCurve = Nerrin.Engine.Curve.Through((0, 0), (1, 1));
 
     // Only a level editor uses these fields. Playing the clip ignores them.
@@ -62,7 +62,7 @@ public sealed class CurveClipKey : Component
     public CurveClip? owner;
 }
 
-/// <summary>Marks the moment at which another cutscene should begin. The game doesn't start that cutscene.</summary>
+/// <summary>Marks the moment when another cutscene should begin. The game doesn't start it.</summary>
 [Data]
 public sealed class CutsceneEventClip
 {

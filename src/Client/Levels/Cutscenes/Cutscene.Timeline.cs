@@ -25,7 +25,7 @@ public sealed partial class Cutscene
     public List<EventClip> GetCurrentEvents(float time) => [.. events.Where(clip => clip.startTime <= time && !finishedEvents.Contains(clip))];
     public List<CutsceneEventClip> GetCurrentCutsceneEvents(float time) => [.. cutsceneEvents.Where(mark => mark.startTime <= time)];
 
-    /// <summary>Passes the values of all clips to their targets. Clips that are playing come last, and so win over others with the same target.</summary>
+    /// <summary>Passes the values of all clips to their targets. Clips that are playing come last, so they override others with the same target.</summary>
     void Evaluate(float time, bool triggerEvents = true)
     {
         UpdateCutscene(time, triggerEvents, onlyOverClip: false);

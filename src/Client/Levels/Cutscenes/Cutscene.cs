@@ -31,7 +31,7 @@ public sealed partial class Cutscene : Component
 
     bool CanSkip => playing && CanESC && noMoveTime > 0 && !passed;
 
-    /// <summary>Skips the cutscene that is playing. False when there is none, or it can't be skipped.</summary>
+    /// <summary>Skips the cutscene that is playing. False if there is none, or if it can't be skipped.</summary>
     internal static bool SkipOne()
     {
         if (active.Find(static cutscene => cutscene.CanSkip) is not { } skipped) return false;

@@ -66,7 +66,7 @@ public sealed class Action_CameraCurveAnimation : CurveAction
     }
 }
 
-/// <summary>Moves its object along a path, while the object looks at a target or ahead.</summary>
+/// <summary>Moves its object along a path. The object looks at a target, or ahead.</summary>
 public sealed class Action_FollowCurve : CurveAction
 {
     const float Ahead = 0.01f;

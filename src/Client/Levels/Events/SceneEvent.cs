@@ -10,7 +10,7 @@ public enum RecieverType { Compatible = 0, Self = 1, Team = 2, All = 3 }
 public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListener
 {
     public int eventId;
-    /// <summary>When this is false, <see cref="OnTrigger"/> does nothing.</summary>
+    /// <summary>If this is false, <see cref="OnTrigger"/> does nothing.</summary>
     public bool enable = true;
     public string? eventName;
     public RecieverType type;

@@ -4,18 +4,18 @@ namespace Mox.Share;
 public sealed class SceneDoorController : Component
 {
     public int doorId;
-    /// <summary>The object that closes the doorway: its collider stops shots, and its obstacle stops walkers.</summary>
+    /// <summary>The object that blocks the doorway. Its collider stops shots, and its obstacle stops walkers.</summary>
     public Transform? doorCollider;
     public Transform? doorOpenToLock, doorOpenToClose, doorLockToClose, doorLockToOpen, doorCloseToOpen, doorCloseToLock;
     public Transform? doorLockState, doorCloseState, doorOpenState;
     public bool touchable;
     public DoorState initState;
     public int navTag = -1;
-    /// <summary>How many seconds an opening door stays impassable.</summary>
+    /// <summary>How many seconds an opening door still blocks the way.</summary>
     public float delayTime;
     /// <summary>The row of the table Message that tells a player who clicks the door why it is shut; 0 for none.</summary>
     public int shutMessage;
-    /// <summary>The message for a door that has fallen shut but isn't locked; 0 for <see cref="shutMessage"/>.</summary>
+    /// <summary>The message for a door that has fallen shut but isn't locked; 0 to use <see cref="shutMessage"/>.</summary>
     public int fallenMessage;
     public int doorOpenSound = 53600726, DoorCloseSound = 53600737;
 

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Shows the speaker's name and his lines, as if they were being typed: a frame around each line grows and uncovers the text.</summary>
+/// <summary>Shows the speaker's name and his lines, which seem to be typed: a frame around each line grows and reveals the text.</summary>
 public sealed class DialogContext : Component
 {
     const int FramesPerStroke = 3, NameMargin = 150, LineMargin = 100;

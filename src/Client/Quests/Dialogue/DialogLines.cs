@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Mox.GUI;
 
-/// <summary>Breaks a dialogue's text into lines: where it says "%0", or else after every twenty characters.</summary>
+/// <summary>Breaks a dialogue's text into lines, either where it says "%0" or after every twenty characters.</summary>
 static class DialogLines
 {
     const int LineLength = 20, ColorLength = 8;
     const string ColorEnd = "[-]";
 
-    /// <param name="isMale">Whether the hero is a man. "%1" separates the text for a man from the one for a woman.</param>
+    /// <param name="isMale">Whether the hero is a man. "%1" separates the text for a man from that for a woman.</param>
     public static List<string> Of(string text, bool isMale)
     {
         if (text.Split("%1") is [var his, var hers, ..]) text = isMale ? his : hers;

@@ -2,7 +2,7 @@ using Mox.GUI.Common;
 
 namespace Mox.GUI;
 
-/// <summary>The answers from which the player can choose in a dialogue. Each answer leads to a row of the table Dialog.</summary>
+/// <summary>The answers that the player can choose from in a dialogue. Each answer leads to a row of the table Dialog.</summary>
 public sealed class DialogOptionsPanel : BasePanel
 {
     /// <summary>Subjects, such as quests, that a speaker offers in addition to the answers in the dialogue's row.</summary>

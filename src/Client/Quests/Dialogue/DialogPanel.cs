@@ -2,7 +2,7 @@ using Mox.GUI.Dialog;
 
 namespace Mox.GUI;
 
-/// <summary>A conversation, one row of the table Dialog at a time. A tap completes the text or goes on; a swipe to the left goes back.</summary>
+/// <summary>A conversation, one row of the table Dialog at a time. A tap completes the text, or continues; a swipe to the left goes back.</summary>
 public sealed partial class DialogPanel : BasePanel
 {
     const uint OpenSound = 53300095, CloseSound = 53300096, StepSound = 53300097;

@@ -65,7 +65,7 @@ public partial class DialogScript
 
     public static void ShowPanelById(uint panelId) => PanelManager.CheckShow((PanelId)panelId);
 
-    // The tables may call these methods, which do nothing by design.
+    // These methods do nothing by design, but tables may call them.
     public static void EnterRaid(uint raidId) => Log(nameof(EnterRaid));
     public static void OpenQuest(uint questId) => LogUtils.Debug(nameof(OpenQuest), questId);
     public static void TestULong(ulong x) => LogUtils.Debug(x);

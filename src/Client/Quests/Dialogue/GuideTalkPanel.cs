@@ -29,7 +29,7 @@ public sealed class GuideTalkPanel : BasePanel
         else Say(row?.NextDialog ?? 0, isFirst: false);
     }
 
-    /// <summary>Opens with a list, whose third value is the first row of the dialogue and whose fifth is the step.</summary>
+    /// <summary>Opens with a list. Its third value is the first row of the dialogue, and its fifth is the step.</summary>
     public override void OnShow(PanelMessage msg)
     {
         if (msg.data is not object?[] { Length: >= 5 } data) return;

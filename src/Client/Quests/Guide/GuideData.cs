@@ -13,7 +13,7 @@ public sealed class GuideCondition
         (ItemId, NeedCnt) = ItemText.Numbers(strs) is [var item, var count, ..] ? (item, count) : throw new FormatException($"'{strs}' isn't an ID and a count");
 }
 
-/// <summary>A step of the guide, and how much of it the player has done.</summary>
+/// <summary>A step of the guide, and the player's progress with it.</summary>
 public sealed partial class GuideData
 {
     /// <summary>If "Instruct" has this value, "InstructParameter" names a quest.</summary>

@@ -24,7 +24,7 @@ public class GuideLineBase : Component
     float deltaY;
     bool isKnown;
 
-    /// <summary>Returns the unit if it is alive and has a model, else null.</summary>
+    /// <summary>Returns the unit if it is alive and has a model, and otherwise null.</summary>
     internal static T? Standing<T>(T? unit) where T : BaseUnit => unit is { CanUseRes: true, IsDead: false } && unit.PlayerObj.Alive() ? unit : null;
 
     public virtual void OnInit(GuideLineType lineType, object[] param)

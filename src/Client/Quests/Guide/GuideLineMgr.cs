@@ -16,7 +16,7 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
     /// <summary>Whether the hero has lost things in this place that he can fetch now.</summary>
     public bool LeadsToLostThings => lineToLostThings.OrNull()?.Leads == true;
 
-    /// <summary>Where the goal of the guide's step is in this place; null when it isn't here.</summary>
+    /// <summary>The position of the goal of the guide's step; null if it isn't in this place.</summary>
     internal Vector3? GoalPlace => curGuideLine.OrNull()?.KnownEnd;
 
     /// <summary>A place that a level wants the hero to go to. An arrow at his feet points there.</summary>

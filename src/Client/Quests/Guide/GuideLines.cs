@@ -2,7 +2,7 @@ using Mox.Controller;
 
 namespace Mox.Units;
 
-/// <summary>A line that leads to a unit or another thing in the scene. While the thing isn't there, the line keeps looking for it.</summary>
+/// <summary>A line that leads to a unit or thing in the scene. If that isn't there, the line keeps looking for it.</summary>
 public abstract class GuideLineTarget : GuideLineBase
 {
     bool needCheckNewTarget;

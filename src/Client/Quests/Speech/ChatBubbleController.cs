@@ -7,7 +7,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 
     readonly Dictionary<uint, double> _lastShowTime = [];
     Coroutine? awaitsView;
-    /// <summary>The row of the hero's last remark.</summary>
+    /// <summary>The row of the hero's last remark in the table Chat.</summary>
     uint said;
 
     public bool Open { get; set; } = GameConfig.Chatbubble;
@@ -72,7 +72,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         }
     }
 
-    /// <summary>Chooses an entry by weight: the first one at which the sum of the weights exceeds the roll.</summary>
+    /// <summary>Chooses an entry by weight: the first one where the sum of the weights exceeds the roll.</summary>
     internal static int? Choose(int[] weights, int roll)
     {
         for (var i = 0; i < weights.Length; i++)

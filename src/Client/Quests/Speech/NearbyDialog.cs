@@ -5,7 +5,7 @@ public sealed class NearbyDialog : Component
 {
     public Label? myName, message;
     public Picture? head;
-    /// <summary>Seconds until the line begins to fade out.</summary>
+    /// <summary>How many seconds the line stays before it fades out.</summary>
     public float stay = 0.2f;
     [NotData] public uint dialogId;
 

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Makes an NPC of the server turn to the hero when he comes near, and say something to him.</summary>
+/// <summary>Makes the server's NPCs turn to the hero when he comes near, and say something to him.</summary>
 public sealed class NpcGreetings : Component
 {
     const float Seconds = 4, FadeSeconds = 0.6f;

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A speech bubble that follows a thing on the screen, takes the size of its text, and disappears after a while.</summary>
+/// <summary>A speech bubble that follows a thing on the screen, fits the size of its text, and disappears after a while.</summary>
 public sealed class PopDialogBehavier : Component
 {
     public enum Type { Normal, Npc, Team, Enemy }
@@ -26,7 +26,7 @@ public sealed class PopDialogBehavier : Component
         (Contents.Pivot, Contents.Width) = (Side.Bottom, Widest);
     }
 
-    /// <summary>The scripts may call this method, which shows nothing by design.</summary>
+    /// <summary>Does nothing by design, but scripts may call it.</summary>
     public void ShowDialog(uint dialogId, Type type) { }
 
     public void HideDialog(float delayTime, bool toFade, float fadeTime) => (hideTime, this.toFade, this.fadeTime, neverHide) = (delayTime, toFade, fadeTime, false);

@@ -44,7 +44,7 @@ partial class PlayerQuestDataMgr
         public void CheckCanAccept()
         {
             if (state is not (NeedCheckAccept or UnAcceptable or Acceptable)) return;
-            // The server itself gives the player the first quest of a daily line, so he can't accept it here.
+            // The server itself gives the player the first quest of a daily series, so he can't accept it here.
             var isHandedOut = row.QuestType == QuestUtils.DailyType && QuestUtils.IsDailyLineQuestRoot(questId);
             ChangeState(PreQuestFinishNum >= row.PreviousQuest.Length && IsLevelCanAccept && !isHandedOut ? Acceptable : UnAcceptable);
         }

@@ -1,12 +1,12 @@
 namespace Mox.Manager;
 
-/// <summary>The state of every quest. It follows from what the server says, from the hero's level and from the other quests.</summary>
+/// <summary>The state of every quest. It depends on the server's messages, the hero's level and the other quests.</summary>
 public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
 {
     const int CHECK_EVERY_FRAMES = 30;
     /// <summary>
-    /// How a quest can be accepted or handed in without its NPC, by the columns "RemoteAccpetAbled" and "RemoteSumibtAbled". With 0 or 1 the
-    /// player has to go to the NPC.
+    /// How a quest can be accepted or handed in without going to its NPC, according to the columns "RemoteAccpetAbled" and "RemoteSumibtAbled". With 0 or 1,
+    /// the player has to go there.
     /// </summary>
     internal const uint DialogOnRequest = 2, ByItself = 3, DialogByItself = 4;
 
@@ -51,7 +51,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
         if (QuestConfig.GetConfig(questId) is { RemoteSumibtAbled: DialogOnRequest } row) GuiUtils.ShowDialog(row.SubmitString);
     }
 
-    /// <summary>Takes over the records of all quests. Until all have been read, no dialogue may open by itself.</summary>
+    /// <summary>Takes over the records of all quests. Until all of them have been read, no dialogue may open by itself.</summary>
     public void OnRefreshQuestInfo(PlayerInfoQuest infoQuest)
     {
         isInRefrshInfo = true;

@@ -154,8 +154,8 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     }
 
     /// <summary>
-    /// Every few frames, sends the scripts the name, progress, <see cref="Request"/> and directions of each quest, if any of these has changed. The first
-    /// quests are those that the player can work on here. They even come before the current goal, if that would lead him away from a friend.
+    /// Every few frames, sends the scripts the name, progress, <see cref="Request"/> and directions of each quest, if any of these has changed. Quests that the
+    /// player can work on here come first. They even come before the current goal, if that would lead him away from a friend.
     /// </summary>
     public void OnUpdate()
     {
@@ -178,12 +178,12 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     // On the map, every quest counts as near, since the player can travel from there to any place.
     static bool IsNear(QuestWorkingInfo info) => Request(info) != null || QuestWay.IsHere(info) || RaidUtils.CheckInWorldRaid(Data.CurrentRaidId);
 
-    /// <summary>What a click on the button beside a quest does. Null when the player has to go to the quest's NPC.</summary>
+    /// <summary>What a click on the button beside a quest does. Null if the player has to go to the quest's NPC.</summary>
     static Action? Request(QuestWorkingInfo info) => info
         is { State: QuestStateC.Acceptable, Row.RemoteAccpetAbled: PlayerQuestDataMgr.DialogOnRequest }
         or { State: QuestStateC.Finish, Row.RemoteSumibtAbled: PlayerQuestDataMgr.DialogOnRequest } ? () => AcceptOrHandIn(info.questId) : null;
 
-    /// <summary>Accepts the quest or hands it in. Its state is read now, since the list with the button may be some frames old.</summary>
+    /// <summary>Accepts the quest or hands it in. Its state is read again here, since the list with the button may be some frames old.</summary>
     static void AcceptOrHandIn(uint quest)
     {
         if (FightManager.ObjectionToTalk is { } objection) objection.Tell();

@@ -13,7 +13,7 @@ public sealed class PlayerRouteTips
     TweenPosition tweenPosition = null!;
     EffectData? effectData;
 
-    /// <summary>False when the scene has ended, or when the player has done everything in it.</summary>
+    /// <summary>False if the scene has ended, or if the player has done everything in it.</summary>
     internal bool IsInUse => tip.Alive() && !raidComplete;
 
     public void Initialize()

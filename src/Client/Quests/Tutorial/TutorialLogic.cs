@@ -1,6 +1,6 @@
 namespace Mox.Tutorial;
 
-/// <summary>Goes through the steps that a tutorial's row lists.</summary>
+/// <summary>Runs through the steps that are listed in a tutorial's row.</summary>
 public sealed class TutorialLogic
 {
     internal const int None = -1;
@@ -97,7 +97,7 @@ public sealed class TutorialStep(TutorialLogic logic)
 
     public void Clear() => TutorialState = null;
 
-    // The scripts may call these methods, which do nothing by design.
+    // These methods do nothing by design, but scripts may call them.
     public void OnTrigger() { }
     public void OnInit() { }
     public void OnStart() { }

@@ -9,7 +9,7 @@ public sealed class TutorialMask : Component
 
     public const string Shader = "Mox/UI/TutorialMask";
 
-    /// <summary>Draws the dark area without the holes, whose rectangles are in pixels of the screen.</summary>
+    /// <summary>Draws the dark area without the holes. The rectangles of these are in pixels of the screen.</summary>
     public const string Fragment = """
         in vec2 vPixel;
         in vec4 vColor;
@@ -32,9 +32,7 @@ public sealed class TutorialMask : Component
         }
         """;
 
-    /// <summary>
-    /// The object that is copied for each hole: a widget with a <see cref="TutorialMaskButton"/>, with a frame as its first child, and a hand as its second.
-    /// </summary>
+    /// <summary>The template for each hole: a widget with a <see cref="TutorialMaskButton"/>, with a frame as its first child, and a hand as its second.</summary>
     public SceneObject m_MaskObject = null!;
 
     /// <summary>The side from which the hand points at the first control: 1 from below, 2 from the left, 3 from above, 4 from the right; 0 for no hand.</summary>
@@ -79,7 +77,7 @@ public sealed class TutorialMask : Component
         if (target.Alive()) UpdateMaterial(target, hole, m_MaskButton.Count);
     }
 
-    /// <summary>Keeps the holes over their controls when the window changes its size.</summary>
+    /// <summary>Keeps the holes over their controls when the window is resized.</summary>
     public override void LateStep()
     {
         for (var i = 0; i < m_MaskButton.Count; i++)
@@ -150,7 +148,7 @@ public sealed class TutorialMask : Component
         return null;
     }
 
-    /// <summary>Sets a hole by its lower left and its upper right corner.</summary>
+    /// <summary>Positions a hole by its lower left and upper right corners.</summary>
     public void SetMaterialRect(float lef, float top, float right, float bottom, int index)
     {
         m_Material.Set($"_MaskCull{index}", new Vector4(lef, top, right, bottom));
@@ -172,13 +170,13 @@ public sealed class TutorialMask : Component
         HideMask();
     }
 
-    /// <summary>Releases the controls that the holes are pressing. This is needed when the panel closes, since its objects are kept.</summary>
+    /// <summary>Releases the controls that are being pressed through the holes. This is needed when the panel closes, since its objects are kept.</summary>
     public void LetGo()
     {
         foreach (var hole in (TutorialMaskButton[])[.. m_MaskButton, .. m_UnusedMaskButton]) hole.LetGo();
     }
 
-    /// <summary>The scripts call this for a click. It does nothing, since the mask handles the end of the touch instead.</summary>
+    /// <summary>Called by scripts for a click. It does nothing, since the mask handles the end of the touch instead.</summary>
     public void OnClick() { }
 
     public void OnPress(bool isPressed)

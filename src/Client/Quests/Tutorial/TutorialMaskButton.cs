@@ -10,7 +10,7 @@ public sealed class TutorialMaskButton : Component
     /// <summary>The key that completes a step in which the player only has to read.</summary>
     const string ReadOn = "E";
 
-    /// <summary>The controls that the hole is pressing.</summary>
+    /// <summary>The controls that are being pressed through this hole.</summary>
     readonly List<SceneObject> m_pressDownButtonEventList = [];
     TutorialMask m_Mask = null!;
     eClickModel m_ClickModel;

@@ -18,7 +18,7 @@ public sealed class GoogleMobileAdsScript : Component
     /// <summary>Whether the player has asked for an advert that isn't loaded yet. He is only told about loading if so.</summary>
     bool isAwaited;
 
-    /// <summary>The reward that the player has earned. It is requested when he closes the advert.</summary>
+    /// <summary>The reward that the player has earned. The client requests it when he closes the advert.</summary>
     string type = "";
     double amount;
 

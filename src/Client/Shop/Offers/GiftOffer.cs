@@ -19,7 +19,7 @@ public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
         PlayerChange.Clears(() => (ExchangeId, EndTime) = (0, 0));
     }
 
-    /// <summary>When the offer ends, by the server's clock; 0 once it is bought.</summary>
+    /// <summary>When the offer ends, by the server's clock; 0 after the player has bought it.</summary>
     public double EndTime
     {
         get => endTime;

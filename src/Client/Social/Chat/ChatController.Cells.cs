@@ -1,6 +1,6 @@
 namespace Mox.Chat;
 
-// Fits the bubbles of the chat panel around their texts.
+// Fits the chat panel's bubbles to their texts.
 partial class ChatController
 {
     public const int CHAT_CELL_WIDTH = 320, CHAT_ROW_HEIGHT = 16, CHAT_BG_EXTRA_X = 48, CHAT_BG_EXTRA_Y = 48;

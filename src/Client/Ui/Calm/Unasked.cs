@@ -52,7 +52,7 @@ public sealed class Unasked : Singleton<Unasked>
     /// </summary>
     public static bool MayGoOn(PanelId panel) => !Keys.Typing && (WaitsFor(panel) & ~(Calm.Rest | Calm.Hands | Calm.Solitude)).Reigns();
 
-    /// <summary>A check that is true as long as the hero stays in the place where he is now.</summary>
+    /// <summary>A check that stays true as long as the hero is in his current place.</summary>
     internal static Func<bool> Here()
     {
         var place = Data.CurrentRaidId;
@@ -110,7 +110,7 @@ public sealed class Unasked : Singleton<Unasked>
     /// <summary>Tells a panel that it is closing only because of danger, or because the player has opened something else.</summary>
     const string Interrupted = "interrupted";
 
-    /// <summary>Closes the panel that has opened by itself. If its news is still true, it opens again as soon as its conditions hold.</summary>
+    /// <summary>Closes the panel that has opened by itself. If its news is still true, the panel opens again once its conditions hold.</summary>
     internal void GiveWay()
     {
         if (shown is not { } open) return;

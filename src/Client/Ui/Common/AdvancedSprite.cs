@@ -1,4 +1,4 @@
-/// <summary>A sprite that can be greyed out, and can then refuse touches as well.</summary>
+/// <summary>A sprite that can be greyed out, with or without ignoring touches.</summary>
 public class AdvancedSprite : Sprite
 {
     [NotData] public Material? GrayMaterial;

@@ -3,7 +3,7 @@ namespace Mox.GUI;
 /// <summary>Sends an event when its object is clicked, pressed or released. Event 0 stands for none.</summary>
 public class ButtonEvent : Component
 {
-    /// <summary>The object that the messages name; null for the button's own.</summary>
+    /// <summary>The object that the event's messages name; null for the button itself.</summary>
     public SceneObject? target;
     public EventConstants eventId, pressDownEventId, pressUpEventId;
     public string clickSoundName = "";
@@ -34,7 +34,7 @@ public class ButtonEvent : Component
     }
 }
 
-/// <summary>Sends an event once when the button beside it has been held for a while.</summary>
+/// <summary>Sends an event once when the button on the same object has been held for a while.</summary>
 public class ButtonEventLongPress : Component
 {
     public SceneObject? target;
@@ -63,7 +63,7 @@ public class ButtonEventLongPress : Component
         // In a slow frame, the button may have been released already, which shows only in the next frame.
         if (!isStartPress || Clock.Frame == pressedInFrame || Clock.RealNow <= pressDownTime + longPressTime) return;
         isStartPress = false;
-        // When the player now releases the button, that must not count as a click, even if the long press is handled late.
+        // Releasing the button now mustn't count as a click, even if the long press is handled late.
         foreach (var touch in Touches.All)
             if (touch.Pressed == Object) touch.NoClick = true;
         MessageManager.SendButtonMessage(target.OrNull() ?? Object, eventId);

@@ -1,6 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>A progress bar on which its numbers are written.</summary>
+/// <summary>A progress bar that also shows its numbers.</summary>
 public class CommonProgressBar : Component
 {
     public Label? label;

@@ -25,7 +25,7 @@ public class CommonSelectBtn : Component
     }
 }
 
-/// <summary>A list of answers from which the player chooses. It closes when the choice is accepted.</summary>
+/// <summary>A list of answers for the player to choose from. It closes when the choice is accepted.</summary>
 public class CommonSelectBtnsList : Component
 {
     public SceneObject? panel, btnTemplate;

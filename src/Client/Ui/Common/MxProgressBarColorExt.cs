@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Changes a progress bar's colour with its value. The list of limits is searched for the first one that the value does not exceed.</summary>
+/// <summary>Changes a progress bar's colour with its value. The colour is that of the first limit in the list that the value doesn't exceed.</summary>
 public class MxProgressBarColorExt : Component
 {
     public ProgressBar? progressBar;

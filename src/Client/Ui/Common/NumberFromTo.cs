@@ -2,7 +2,7 @@ namespace Mox.GUI;
 
 public enum NumberType { NUMBER, TIME, FILLCIRCLE }
 
-/// <summary>Shows a number that changes step by step into another, as digits, as minutes and seconds, or as a ring that fills.</summary>
+/// <summary>Counts from one number to another, shown as digits, as minutes and seconds, or as a ring that fills.</summary>
 public class NumberFromTo : Component
 {
     public NumberType type;
@@ -28,7 +28,7 @@ public class NumberFromTo : Component
         if (time == 0) return;
         isPlaying = true;
         beginTime = Clock.Time + delay;
-        // The plate around the number may show in this very frame.
+        // The number's background may already be visible in this frame.
         Start();
         FrameStep();
     }

@@ -1,6 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>Shows another picture on a button while the player presses it.</summary>
+/// <summary>Changes a button's picture while the player is pressing it.</summary>
 public class PressChangeSprite : Component
 {
     public Sprite? sprite;

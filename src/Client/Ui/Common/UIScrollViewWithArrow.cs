@@ -1,7 +1,7 @@
 /// <summary>A scroll view with arrows, which show that there is more content above or below.</summary>
 public class UIScrollViewWithArrow : ScrollView
 {
-    /// <summary>If the content reaches beyond the edge by less than this, no arrow is shown.</summary>
+    /// <summary>If less than this sticks out beyond the edge, no arrow is shown.</summary>
     public static float SHOW_ARROW_OFFSET_MIN = 20;
 
     /// <summary>If this is set, only the widgets below this object count as content.</summary>

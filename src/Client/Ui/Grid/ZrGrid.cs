@@ -12,7 +12,7 @@ public class ZrGrid : ZrGridBase
     public override SceneObject? CreateItem(ZrCell cell) =>
         itemTemplate == null ? null : GuiUtils.Instantiate(cell.Transform, itemTemplate);
 
-    /// <summary>Fills the slots in order. Data for which there is no slot is left out; null clears the grid.</summary>
+    /// <summary>Fills the slots in order. If there are more data than slots, the rest is ignored; null clears the grid.</summary>
     public void RefreshData(object?[]? data)
     {
         if (data == null)
@@ -32,7 +32,7 @@ public class ZrGrid : ZrGridBase
     /// <summary>The number of the first empty slot, counted from 1; 0 when all are full.</summary>
     public int GetFirstEmptyCellPosition() => cells.FindIndex(c => c.data == null) + 1;
 
-    /// <summary>Swaps what two slots hold; both are counted from 1.</summary>
+    /// <summary>Swaps the contents of two slots, which are both counted from 1.</summary>
     public void ExchangeCellItem(int positionX, int positionY)
     {
         var (x, y) = (cells[positionX - 1], cells[positionY - 1]);

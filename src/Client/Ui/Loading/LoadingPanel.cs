@@ -24,7 +24,7 @@ public class LoadingPanel : Component
     public float startX, endX;
     public Label? loadingTips;
 
-    /// <summary>How much the bar grows in each frame until it shows how much has really been loaded.</summary>
+    /// <summary>How much the bar grows in each frame until it has caught up with the real progress.</summary>
     public float stepProgress = 0.05f;
     [NotData] public float stepLength, targetProgress, currentProgress;
     [NotData] public bool isLoadCompleted;
@@ -74,7 +74,7 @@ public class LoadingPanel : Component
 
     public void Begin() => CoroutineMgr.Instance.StartCoroutine(LoadBegin());
 
-    /// <summary>Loads the picture and the tip. The bar is mostly full after that.</summary>
+    /// <summary>Loads the picture and the tip, which fills most of the bar.</summary>
     public IEnumerator LoadBegin()
     {
         Reset();

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A window with a notice or a question, which the scripts show. Its texts may be given as they are, or by their numbers.</summary>
+/// <summary>A window with a notice or a question, which is shown by scripts. Its texts can be given directly or by their numbers.</summary>
 public sealed class MessageBox(string? title, string? text)
 {
     /// <summary>The text of the button with which the player agrees. If it is null, the scripts choose the text.</summary>
@@ -11,11 +11,11 @@ public sealed class MessageBox(string? title, string? text)
     /// Returns up to three values for the placeholders in the text. It is called only when the window opens, so that the values are up to date.
     /// </summary>
     public Func<string[]> Values { get; init; } = static () => [];
-    /// <summary>The items whose pictures the box shows, with their counts: "1001,4;1002,2".</summary>
+    /// <summary>The items whose pictures are shown, with their counts: "1001,4;1002,2".</summary>
     public string? Things { get; init; }
     /// <summary>The event that is sent when the player agrees.</summary>
     public EventConstants? Event { get; init; }
-    /// <summary>Called with true when the player has agreed, else with false.</summary>
+    /// <summary>Called with true if the player has agreed, and otherwise with false.</summary>
     public Action<bool>? Answered { get; init; }
     /// <summary>Whether both answers do something, so that the player has to choose one. Otherwise, Escape or walking declines the question.</summary>
     public bool HasToChoose { get; init; }
@@ -24,7 +24,7 @@ public sealed class MessageBox(string? title, string? text)
     /// <summary>The text for the window's two additional lines.</summary>
     public string Filler { get; init; } = "";
 
-    /// <summary>Opens the window at once. For answers to something that the player has done, and for urgent news.</summary>
+    /// <summary>Opens the window immediately. For answers to something that the player has done, and for urgent news.</summary>
     public void Show() => PanelManager.CheckShow(PanelId.MESSAGE, Slots(Answered));
 
     /// <summary>Opens the window for news that the player hasn't asked for, when its panel's conditions hold. If danger closes it unread, it opens again.</summary>
@@ -41,7 +41,7 @@ public sealed class MessageBox(string? title, string? text)
         }
     }
 
-    /// <summary>The content as a list for the scripts, which expect each value at a fixed place, counted from 0.</summary>
+    /// <summary>The content as a list for scripts, which expect each value at a fixed position, counted from 0.</summary>
     object?[] Slots(Action<bool>? answered)
     {
         var slots = new object?[answered == null ? 15 : 16];

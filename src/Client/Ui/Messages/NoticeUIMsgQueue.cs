@@ -12,7 +12,7 @@ public class NoticeUIMsgQueue
 
     /// <summary>The notices that are waiting. The first one is on the screen.</summary>
     public readonly List<NoticeUIMsgQueueType> showQueue = [];
-    /// <summary>Whether a completed quest or a new level is being announced. No other panel may open by itself meanwhile.</summary>
+    /// <summary>Whether a completed quest or a new level is being announced. No other panel may open by itself during that time.</summary>
     internal static bool Tells => Instance?.showQueue is [NoticeUIMsgQueueType.QUEST_COMPLETE or NoticeUIMsgQueueType.LEVEL_UP, ..];
     internal static bool IsNamingPlace => Instance?.showQueue is [NoticeUIMsgQueueType.CAMP_LOGO, ..];
     public uint levelRecord;
@@ -45,7 +45,7 @@ public class NoticeUIMsgQueue
         ShowNext();
     }
 
-    /// <summary>Opens the panel for the first notice. Some kinds of notices have no panel here, and are shown by the code that has queued them.</summary>
+    /// <summary>Opens the panel for the first notice. Some kinds of notices have no panel here, and are shown by the code that queued them.</summary>
     void ShowNext()
     {
         if (showQueue.Count == 0) return;

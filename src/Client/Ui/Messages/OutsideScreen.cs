@@ -3,12 +3,12 @@ namespace Mox.GUI;
 /// <summary>A window that stands in for an outside service's screen, such as a store's. Its texts are given by their numbers.</summary>
 sealed record OutsideScreen(string Title, string Text, params string[] Choices)
 {
-    /// <summary>The answer when the player has closed the window without a choice.</summary>
+    /// <summary>The answer if the player has closed the window without choosing.</summary>
     public const int Cancelled = -1;
 
     const PanelId Panel = (PanelId)1721;
 
-    /// <summary>A line in large type, which is shown as it is.</summary>
+    /// <summary>A line in large type, shown exactly as given.</summary>
     public string What { get; init; } = "";
 
     /// <summary>If this is above 0, a bar fills for this many seconds, after which the answer is 0.</summary>

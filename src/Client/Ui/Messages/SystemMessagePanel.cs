@@ -13,7 +13,7 @@ public class SystemMessagePanel : BasePanel
     }
 }
 
-/// <summary>Shows its object, except in a version of the game that a store is checking before its release.</summary>
+/// <summary>Shows its object, except in a version of the game that a store is reviewing before its release.</summary>
 public class MxReviewOpen : Component
 {
     public override void Start() => Object.SetActive(!Data.IsReviewPkg);

@@ -1,8 +1,8 @@
 namespace Mox.GUI.WaitingMsg;
 
 /// <summary>
-/// Shows that the client is waiting for something, with dots that appear one after the other. The events SHOW_WAITING_PANEL, which may have a text,
-/// and HIDE_WAITING_PANEL open and close it. If the text ends with "-dbc", the player can still touch what lies below.
+/// Shows that the client is waiting for something, with dots that appear one after the other. The events SHOW_WAITING_PANEL, which may have a text, and
+/// HIDE_WAITING_PANEL open and close it. If the text ends with "-dbc", the player can still touch whatever is behind the panel.
 /// </summary>
 public class WaitingMsgPanel : BasePanel
 {
@@ -13,7 +13,7 @@ public class WaitingMsgPanel : BasePanel
     /// <summary>Seconds until the next dot appears.</summary>
     public float duration = 0.2f;
     public Label? contentLabel;
-    /// <summary>The area that keeps the player from touching what lies below. If it is null, the area of this object is used.</summary>
+    /// <summary>The area that keeps the player from touching whatever is behind the panel. If it is null, the area of this object is used.</summary>
     public TouchArea? touchArea;
 
     /// <summary>The visible part of the panel. It fades in only after a while, so that it doesn't flash up when the answer comes quickly.</summary>

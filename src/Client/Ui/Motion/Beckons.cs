@@ -18,7 +18,7 @@ public sealed class Beckons : Component
 
     static readonly List<Beckons> all = [];
 
-    /// <summary>The sprite of the rim: a round button has a round one.</summary>
+    /// <summary>The sprite of the rim, which should have the shape of the button.</summary>
     public string rimSprite = "Frame";
 
     /// <summary>
@@ -115,7 +115,7 @@ public sealed class Beckons : Component
         var sprite = rim.AddComponent<Sprite>();
         (sprite.SpriteName, sprite.Stretch, sprite.Margins, sprite.Color) = (rimSprite, Stretch.Both, new Vector4(-Edge), light);
         sprite.ResetAnchors();
-        // The letters of the button's keys lie over the rim.
+        // The labels of the button's keys are drawn over the rim.
         if ((extra?.Transform ?? button.FindBelow("Key")) is { } key && key.Parent == button) rim.Transform.SiblingIndex = key.SiblingIndex;
         return sprite;
     }

@@ -2,7 +2,7 @@ using System.Xml;
 
 partial class JoyAni
 {
-    /// <summary>Reads the animation from XML. If the text is faulty, the animation stays as it was, except for an anchor that has been read already.</summary>
+    /// <summary>Reads the animation from XML. If the text is faulty, the animation doesn't change, except for an anchor that has already been read.</summary>
     public void LoadXML(string xmlContent)
     {
         var document = new XmlDocument();

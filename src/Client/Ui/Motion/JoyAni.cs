@@ -15,12 +15,12 @@ public sealed partial class JoyAni : Component
         public Vector4 from, to;
     }
 
-    /// <summary>The point of the object about which it turns and grows.</summary>
+    /// <summary>The point of the object around which it turns and grows.</summary>
     public Vector4 anchor;
     public float t;
-    /// <summary>The four lists of segments: distances from the object's first place; angles in radians; scales; and colours with alpha.</summary>
+    /// <summary>The four lists of segments: offsets from the object's initial position; angles in radians; scales; and colours with alpha.</summary>
     public Tween[] panLine = [], rotLine = [], scaleLine = [], colorLine = [];
-    /// <summary>What is moved and coloured. If the transform is null, all three are taken from this object.</summary>
+    /// <summary>The objects to move and colour. If the transform is null, all three are taken from this object.</summary>
     public Transform? targetTransform;
     public Widget? targetWidget;
     public MeshRenderer? targetRender;
@@ -61,7 +61,7 @@ public sealed partial class JoyAni : Component
         }
     }
 
-    /// <summary>The value of a list of segments at a moment. False when the list has ended. An empty list doesn't change the value.</summary>
+    /// <summary>The value of a list of segments at a given moment. False if the list has ended by then. An empty list doesn't change the value.</summary>
     public static bool GetValue(float t0, Tween[] tweenList, ref Vector4 o)
     {
         foreach (var segment in tweenList)

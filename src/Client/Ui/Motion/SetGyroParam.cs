@@ -1,6 +1,6 @@
 namespace Mox.GUI.Gyro
 {
-    /// <summary>Lets the player turn the camera by tilting the device, as long as this component's object exists.</summary>
+    /// <summary>Lets the player turn the camera by tilting the device for as long as this component's object exists.</summary>
     public sealed class SetGyroParam : Component
     {
         public Vector2 rotateLimit, rotateScale;
@@ -27,7 +27,7 @@ namespace Mox.GUI.Gyro
 
 namespace Mox.GUI
 {
-    /// <summary>Moves a widget a little when the player tilts the device, so that it seems to float before the scene.</summary>
+    /// <summary>Moves a widget a little when the player tilts the device, so that it seems to float in front of the scene.</summary>
     public sealed class MoveWithGyro : Component
     {
         public Vector2 moveRate = Vector2.One;

@@ -1,13 +1,13 @@
 namespace Mox.GUI.Orientation;
 
 /// <summary>
-/// Gives a widget one place or size on upright screens and another on wide ones. For each, the player can choose between styles of the interface:
-/// style 0 uses the base value, and style k the k-th value of the list.
+/// Gives a widget one position or size on upright screens and another on wide ones. For each, the player can choose between styles of the interface: style 0
+/// uses the base value, and style k the k-th value in the list.
 /// </summary>
 public class BaseUIOrientation : Component
 {
     public virtual void OnSwitchOrientation(bool isVertical, uint extendTypeIndex) { }
-    /// <summary>Saves the widget's current place or size as the value for an orientation and a style.</summary>
+    /// <summary>Saves the widget's current position or size as the value for an orientation and a style.</summary>
     public virtual void OnCopyValue(bool isVertical, uint extendType) { }
     public virtual void OnClearExtendStyle() { }
 
@@ -24,7 +24,7 @@ public class BaseUIOrientation : Component
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ExtendUIOrientationStyleAttribute : Attribute;
 
-/// <summary>The common part of components that keep three numbers, such as a place or a size, for each orientation.</summary>
+/// <summary>The base class of components that store three numbers, such as a position or a size, for each orientation.</summary>
 public abstract class VectorOrientation : BaseUIOrientation
 {
     protected abstract Vector3 Current { get; set; }

@@ -1,6 +1,6 @@
 namespace Mox.GUI.Orientation;
 
-/// <summary>Fixes its object at another place of the screen when the orientation changes.</summary>
+/// <summary>Anchors its object at a different place on the screen when the orientation changes.</summary>
 public sealed class UIOrientationAnchor : BaseUIOrientation
 {
     public AnchorType typeVertical, typeHorizontal;
@@ -20,7 +20,7 @@ public sealed class UIOrientationAnchor : BaseUIOrientation
     public override void OnClearExtendStyle() => typeListVertical = typeListHorizontal = null;
 }
 
-/// <summary>Moves its object below another parent when the orientation changes.</summary>
+/// <summary>Moves its object to a different parent when the orientation changes.</summary>
 public sealed class UIOrientationParent : BaseUIOrientation
 {
     public Transform? parentVer, parentHor;

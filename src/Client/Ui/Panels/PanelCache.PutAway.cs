@@ -6,13 +6,12 @@ public partial class PanelCache
     /// <summary>Whether the panel stays open at a logout.</summary>
     static bool Stays(int id) => (PanelId)id is PanelId.LOADING or PanelId.SWITCHLOADING or PanelId.MESSAGE;
 
-    /// <summary>Whether the last logout has taken the panel out of the interface. Its object still exists, and can be used again.</summary>
+    /// <summary>Whether the last logout has removed the panel from the interface. Its object still exists, and can be used again.</summary>
     internal bool IsPutAway(int id) =>
         GetUICacheEntry(id)?.cacheType == UICacheType.DontDestroy && GetUICacheObject(id)?.Transform.Parent == null;
 
     /// <summary>
-    /// Called at logout, just before the interface is destroyed. Takes out the panels that are to be kept; the others are destroyed with the
-    /// interface.
+    /// Called at logout, just before the interface is destroyed. Removes the panels that should be kept from the interface; the others are destroyed with it.
     /// </summary>
     public void HidePanels()
     {
@@ -32,7 +31,7 @@ public partial class PanelCache
         }
     }
 
-    /// <summary>Called when the window's shape has changed: fits the panels to the new one.</summary>
+    /// <summary>Fits the panels to the window after its shape has changed.</summary>
     internal void Rescale(float from, float to)
     {
         foreach (var entry in panelDict.Values)

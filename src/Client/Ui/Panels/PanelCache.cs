@@ -3,12 +3,10 @@ namespace Mox.GUI;
 /// <summary>What happens to a panel's object when the panel is closed.</summary>
 public enum UICacheType { Normal, DynamicCache, DontDestroy, DestroyWhenClose, None = 9 }
 
-/// <summary>
-/// All panels by number: where each one's template lies, where it is placed on the screen, and its object if it exists. The scripts fill this list.
-/// </summary>
+/// <summary>All panels by number, with their templates, their places on the screen, and their objects if these exist. Scripts fill this list.</summary>
 public partial class PanelCache
 {
-    /// <summary>What is known about one panel. Scripts use the same object.</summary>
+    /// <summary>The data of one panel. Scripts use the same object.</summary>
     public class Entry
     {
         public string? path, name;
@@ -24,7 +22,7 @@ public partial class PanelCache
         /// attack.
         /// </summary>
         internal Calm WaitsFor { get => covers ? field | Calm.Hands | Calm.Safety : field; private set; }
-        /// <summary>Whether the panel keeps keys and touches from the game.</summary>
+        /// <summary>Whether the panel blocks keys and touches that are meant for the game.</summary>
         public bool covers;
         /// <summary>
         /// Whether the window closes when an enemy's hit begins a fight, or when the player walks or attacks. Only for windows that cost nothing to close.

@@ -42,7 +42,7 @@ sealed class PanelMail : Component
 
     void Show(PanelMessage message) => Tell("OnShow", panel => panel.OnShow(message), script => script.OnShow(message));
 
-    /// <summary>Tells the client's own components first, and then those of the scripts.</summary>
+    /// <summary>Tells the client's own components first, and then the scripts.</summary>
     void Tell(string step, Action<BasePanel> panels, Action<LuaComponent> scripts)
     {
         Tell(step, panels);

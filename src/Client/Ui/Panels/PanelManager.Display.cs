@@ -22,10 +22,10 @@ public partial class PanelManager
         var tween = go.GetComponent<TweenPanelDisplay>();
         var isNew = tween == null || isShow && !go.ActiveSelf;
         tween ??= AddDisplayTween(go);
-        // A panel that closes isn't switched off here, since its tween does that at the end.
+        // A closing panel isn't switched off here, since its tween does that at the end.
         if (isShow) go.SetActive(true);
         tween.Play(isShow);
-        // The tween begins at its first value. Otherwise the panel would appear at full size for one frame.
+        // Starts the tween at its first value, or the panel would appear at full size for one frame.
         if (isNew) tween.ResetToBeginning();
     }
 

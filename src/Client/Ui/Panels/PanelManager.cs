@@ -161,7 +161,7 @@ public partial class PanelManager : Singleton<PanelManager>
         var load = CoroutineMgr.Instance.StartCoroutine(panelCache.Touch((int)panelId));
         loadingQueue.Add((panelId, load));
         yield return load;
-        // The panel may have been closed meanwhile.
+        // The panel may have been closed while it was loading.
         if (!loadingQueue.Remove((panelId, load))) yield break;
         Show(panelId, data);
     }

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>What a panel is told when it is shown or closed.</summary>
+/// <summary>The message that a panel gets when it is shown or closed.</summary>
 public class PanelMessage
 {
     public PanelId panelId;

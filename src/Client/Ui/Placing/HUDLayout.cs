@@ -32,7 +32,7 @@ public class HUDLayout : Component
     {
         public Widget? widget;
 
-        /// <summary>The room that the widget takes up: none if the widget itself is hidden. If only its layer is hidden, it keeps its room.</summary>
+        /// <summary>The space that the widget occupies: none if the widget itself is hidden. If only its layer is hidden, it keeps its space.</summary>
         public override Dimension Dim => widget.Alive() && widget.Enabled && widget.Object.ActiveSelf
             ? new Dimension { x = widget.Width / 2f, y = widget.Height / 2f, width = widget.Width, height = widget.Height }
             : default;

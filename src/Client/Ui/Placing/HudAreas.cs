@@ -1,6 +1,6 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>Measures where the buttons and plates of some panels lie on the screen, so that texts can keep clear of them.</summary>
+/// <summary>Measures where the buttons and plates of some panels are on the screen, so that texts can keep clear of them.</summary>
 sealed class HudAreas(params PanelId[] panels)
 {
     /// <summary>After this many seconds the areas are measured again. They seldom change.</summary>
@@ -10,7 +10,7 @@ sealed class HudAreas(params PanelId[] panels)
     readonly List<Widget> widgets = [];
     double listedAt = double.NegativeInfinity;
 
-    /// <summary>The areas as they were last measured. A hidden panel has none.</summary>
+    /// <summary>The areas at the last measurement. A hidden panel has none.</summary>
     public List<ScreenArea> Now
     {
         get
@@ -27,7 +27,7 @@ sealed class HudAreas(params PanelId[] panels)
         }
     }
 
-    /// <summary>If a button lies on a larger background, only the background counts.</summary>
+    /// <summary>If a button is on a larger background, only the background counts.</summary>
     void Add(ScreenArea area)
     {
         for (var i = areas.Count - 1; i >= 0; i--)

@@ -48,7 +48,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
         return at;
     }
 
-    /// <summary>The nearest place at which this area overlaps none of the others. If none is found after some tries, the area stays where it is.</summary>
+    /// <summary>The nearest position where this area overlaps none of the others. If none is found after some tries, the area stays where it is.</summary>
     public ScreenArea ClearOf(List<ScreenArea> things)
     {
         const int Tries = 60;
@@ -69,7 +69,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     static readonly PriorityQueue<ScreenArea, float> next = new();
     /// <summary>
-    /// The places that have been tried, in whole pixels. Without this list, the search could go back and forth between two obstacles for ever.
+    /// The positions that have been tried, in whole pixels. Without this list, the search could go back and forth between two obstacles for ever.
     /// </summary>
     static readonly HashSet<(int, int)> seen = [];
     /// <summary>Moves sideways count double, since a name beside its thing could be taken for a neighbour's.</summary>

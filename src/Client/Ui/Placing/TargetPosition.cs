@@ -1,6 +1,6 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>Keeps its object above a unit or another point of the world, at the same size as the contents of panels.</summary>
+/// <summary>Keeps its object above a unit or a point in the world, at the same size as the contents of panels.</summary>
 public class TargetPosition : Component
 {
     /// <summary>The object is hidden by moving it this far behind everything that the interface's camera can see.</summary>
@@ -9,7 +9,7 @@ public class TargetPosition : Component
     public Transform? target;
     public float targetHeight = 3.3f;
     [NotData] public BaseUnit? unit;
-    /// <summary>The greatest distance from the camera at which the object shows, as a negative number.</summary>
+    /// <summary>The greatest distance from the camera at which the object is visible, as a negative number.</summary>
     public float range = -30;
     public bool deadHide = true;
     [NotData] public float uiScale = 1;
@@ -33,7 +33,7 @@ public class TargetPosition : Component
     public void SetPositon(Vector3 worldPos, bool isUnitDead)
     {
         if (Data.MainCamera is not { } camera || !camera.Alive()) return;
-        // The object ignores the camera's shaking, so that names stand still.
+        // Ignores camera shake, so that names stay still.
         var view = Data.cameraManager is { HudWorld2Camera: { M44: not 0 } steady } ? steady : camera.ViewMatrix;
         var seen = camera.WorldToScreen(worldPos, view);
         if (Transform.Parent is not { } parent || seen.Z < 0 || seen.Z > -range || (deadHide && isUnitDead))

@@ -8,9 +8,9 @@ public enum MakesRoom
     /// thing is off the screen, unless it is that of another player's hero. A name also hides when it would cover the hero or another text.
     /// </summary>
     ByHiding,
-    /// <summary>The text moves only as far as is necessary to keep it on the screen and off the interface.</summary>
+    /// <summary>The text moves only as far as it has to, to stay on the screen and off the interface.</summary>
     AtTheEdge,
-    /// <summary>The text moves away from the hero, the interface and all other texts. A line connects it with the thing to which it belongs.</summary>
+    /// <summary>The text moves away from the hero, the interface and all other texts. A line connects it to the thing that it belongs to.</summary>
     ByMoving,
 }
 
@@ -34,7 +34,7 @@ public sealed class WorldLabel : Component
     static readonly Vector3 away = new(0, 0, -10000);
 
     static readonly HudAreas buttons = new(PanelId.HUD), interfaces = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
-    /// <summary>Areas that the next text in this frame must not cover: earlier texts and, for texts that move away, the interface.</summary>
+    /// <summary>Areas that the next text in this frame mustn't cover: earlier texts and, for texts that move away, the interface.</summary>
     static readonly List<ScreenArea> taken = [];
     /// <summary>Where the names of people, creatures and things are in this frame, and where they were in the last one.</summary>
     static List<ScreenArea> names = [], earlierNames = [];
@@ -59,7 +59,7 @@ public sealed class WorldLabel : Component
     Vector3? home;
     Vector2 foot;
 
-    /// <summary>Texts are placed after everything else has its place, in the order of <see cref="MakesRoom"/>.</summary>
+    /// <summary>Texts are placed after everything else, in the order of <see cref="MakesRoom"/>.</summary>
     public override int StepOrder => 1 + (int)way;
 
     public override void Awake()
@@ -67,7 +67,7 @@ public sealed class WorldLabel : Component
         if (leader?.GetComponent<Widget>() is { } line) foot = leader.Transform.LocalPosition.AsVector2() - new Vector2(0, line.Height / 2);
     }
 
-    /// <summary>The area of the text on the screen; null while the thing to which it belongs can't be seen.</summary>
+    /// <summary>The area of the text on the screen; null while the thing that it belongs to can't be seen.</summary>
     internal ScreenArea? Area
     {
         get
@@ -80,7 +80,7 @@ public sealed class WorldLabel : Component
 
     public override void LateStep()
     {
-        // The thing to which the text belongs can't be seen, so the text is hidden and must not push others aside.
+        // The thing that the text belongs to can't be seen, so the text is hidden, and mustn't push others aside.
         if (Transform.LocalPosition.Z != 0) return;
         if (frame != Clock.Frame)
         {
@@ -155,7 +155,7 @@ public sealed class WorldLabel : Component
             place.LocalPosition += PanelSpace.OfScreen(Transform, free.Low) - PanelSpace.OfScreen(Transform, area.Low);
     }
 
-    /// <summary>Whether the thing to which the text belongs is between the left and the right edge of the screen.</summary>
+    /// <summary>Whether the thing that the text belongs to is between the left and right edges of the screen.</summary>
     bool IsPinInPicture => PanelSpace.ToScreen(Transform, Vector2.Zero).X is var pin && pin >= 0 && pin <= Screen.Width;
 
     static bool IsInPicture(BaseUnit unit) =>
@@ -166,7 +166,8 @@ public sealed class WorldLabel : Component
         Transform.LocalPosition += PanelSpace.OfScreen(Transform.Parent!, area.Low + way) - PanelSpace.OfScreen(Transform.Parent!, area.Low);
 
     /// <summary>
-    /// Lifts a hero's plate above those of heroes who stand beside him or nearer to the camera, so that all can be read, and each name is nearest to its own hero.
+    /// Lifts a hero's plate above the plates of heroes who are beside him or nearer to the camera. That way, all of them can be read, and each name is closest
+    /// to its own hero.
     /// </summary>
     void RiseAboveHeroes()
     {
@@ -264,7 +265,7 @@ public sealed class WorldLabel : Component
         return at;
     }
 
-    /// <summary>Draws the line from the thing to the nearest point of the text, unless the text lies on the thing itself.</summary>
+    /// <summary>Draws the line from the thing to the nearest point of the text, unless the text is on the thing itself.</summary>
     void DrawLine(SceneObject line, Vector2 low, Vector2 high)
     {
         var way = Vector2.Clamp(foot, low, high) - foot;

@@ -7,7 +7,7 @@ public partial class GuiMgr
     const int ColorParam = 103;
     const uint Yellow = 0xFFFF00;
 
-    /// <summary>A name in the markup, such as "item": how its value is read, the text that replaces it, and its colour if the markup gives none.</summary>
+    /// <summary>A name in the markup, such as "item": how its value is read, the text that replaces it, and its colour if the markup doesn't give one.</summary>
     sealed record Entity(string Name, int Kind, Value Reads, Func<object?, string?> Text, uint? Color = null);
 
     static readonly Entity[] entities =
@@ -27,7 +27,7 @@ public partial class GuiMgr
 
     static GameProfileOnServer Profile => Data.gameProfileOnServer;
 
-    // Some tables name a thing by the number of a text, others by the name itself.
+    // In some tables, a name is the number of a text; in others, it is the name itself.
     static string? Named(string? name) => LanguageString.GetLang(name) is { Length: > 0 } text ? text : name;
 
     static string BySex(string forms)
@@ -37,7 +37,7 @@ public partial class GuiMgr
         return Profile.sex == 0 ? forms[..bar] : forms[(bar + 1)..];
     }
 
-    /// <summary>Teaches the game's markup names to the parser.</summary>
+    /// <summary>Registers the game's markup names with the parser.</summary>
     public void InitRichText()
     {
         RichTextUtil.Forget();

@@ -24,7 +24,7 @@ public sealed class RichTextLink
 {
     public int index;
     public string text = "";
-    /// <summary>Line breaks may cut the link into pieces. These lists hold the x, y, width and height of each piece, and its text.</summary>
+    /// <summary>A line break may split the link into pieces. These lists hold the x, y, width and height of each piece, and its text.</summary>
     public readonly List<Vector4> rectList = [];
     public readonly List<string> textList = [];
     public object? param;

@@ -63,7 +63,7 @@ public static partial class RichTextUtil
         return result.ToString();
     }
 
-    /// <summary>Replaces one piece of markup, from "&lt;" to "&gt;"; null when it isn't valid.</summary>
+    /// <summary>Replaces one piece of markup, from "&lt;" to "&gt;"; null if it isn't valid.</summary>
     static string? ParseEntity(StringSplit view, Label? uiLabel)
     {
         RichTextParam? main = null, pending = null;
@@ -96,7 +96,7 @@ public static partial class RichTextUtil
             return true;
         }
 
-        // Called at the end of a word, which is the value of the name before it, or itself a name without a value.
+        // Called at the end of a word, which is either the value of the name before it, or a name without a value.
         bool EndParameter(string word)
         {
             var isRead = pending == null ? ReadName(word) : TryReadValue(word, paramTypeToValueType[pending.type], out pending.value);
@@ -146,7 +146,7 @@ public static partial class RichTextUtil
     public static bool IsCharsEquel(string str, int start, int count, string compareStr) =>
         string.CompareOrdinal(str, start, compareStr, 0, count) == 0;
 
-    /// <summary>Writes a link into a text that is being built, and adds its record to the list.</summary>
+    /// <summary>Adds a link to a text that is being built, and its record to the list.</summary>
     public static RichTextLink? AddLinkItem(
         List<RichTextLink>? richTextLinkArr, StringBuilder sb, string name, uint color, string? preText)
     {

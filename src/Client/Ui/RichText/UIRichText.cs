@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A text with links: the main label leaves gaps for them, and a label of its own lies over each gap.</summary>
+/// <summary>A text with links. The main label leaves gaps for them, and each gap is filled by a separate label.</summary>
 public class UIRichText : Component
 {
     const string LinkLabel = "LinkLabel";
@@ -25,7 +25,7 @@ public class UIRichText : Component
     public override void Awake()
     {
         AddComponents();
-        // Shows a text that was set before the component woke. Without one, the label keeps whatever it shows.
+        // Shows a text that was set before the component woke. If there is none, the label keeps its own.
         if (mText != "") Refresh();
     }
 
@@ -52,7 +52,7 @@ public class UIRichText : Component
         needForceRefresh = false;
         if (!mainLabel.Alive()) return;
         var shown = Write();
-        // The new text has its links in other places, so the old places are forgotten.
+        // The links are in different places in the new text, so the old places are forgotten.
         foreach (var link in richTextLinkArr)
         {
             link.rectList.Clear();
@@ -127,7 +127,7 @@ public class UIRichText : Component
             : null;
 }
 
-/// <summary>The component on the label of each link. Derived classes say what happens when the player clicks the link.</summary>
+/// <summary>The component on each link's label. Derived classes decide what happens when the player clicks the link.</summary>
 public class UIHyperLink : Component
 {
     public UIRichText? richText;

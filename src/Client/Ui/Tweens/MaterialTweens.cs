@@ -1,4 +1,4 @@
-/// <summary>A tween that changes the first material of a renderer. The renderer gets its own copy, so that others with this material don't change.</summary>
+/// <summary>A tween that changes the first material of a renderer. The renderer gets its own copy, so that others with the same material don't change.</summary>
 public abstract class MaterialTween : Tweener
 {
     Material? mMat;
@@ -63,7 +63,7 @@ public sealed class TweenUVOffset : MaterialTween
         Begin<TweenUVOffset>(go, duration, t => (t.from, t.to) = (t.value, new Vector2(to_x, to_y)));
 }
 
-/// <summary>Moves and scales the part of the texture that a picture shows.</summary>
+/// <summary>Moves and scales the section of the texture that a picture shows.</summary>
 public sealed class TweenUV : Tweener
 {
     public Vector4 from, to;

@@ -1,4 +1,6 @@
-/// <summary>How a panel opens: it shrinks to its own size while it fades in. Its widgets keep their places; only the picture changes.</summary>
+/// <summary>
+/// The effect with which a panel opens: it shrinks to its normal size while it fades in. Its widgets keep their positions; only the picture changes.
+/// </summary>
 public sealed class TweenPanelDisplay : Tweener
 {
     public static float scaleFrom = 1.2f, scaleTo = 1, alphaFrom, alphaTo = 1;
@@ -16,7 +18,7 @@ public sealed class TweenPanelDisplay : Tweener
         if (mPanels == null)
         {
             mPanels = [.. Object.GetComponentsInChildren<Panel>(includeInactive: true)];
-            // A window at an edge of the screen grows and shrinks about its own middle, so that it stays there.
+            // A window at the edge of the screen grows and shrinks around its own middle, so that it stays there.
             GetComponent<Panel>()?.Fulcrum = Transform.FindChild("Window");
         }
         GetComponent<Panel>()?.Swell = scaleFrom + (scaleTo - scaleFrom) * now;

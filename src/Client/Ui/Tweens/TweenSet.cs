@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Tweens that play together; the slowest says how long that takes.</summary>
+/// <summary>Tweens that play together. The slowest one determines how long that takes.</summary>
 public sealed class TweenSet(IEnumerable<Tweener> tweens)
 {
     readonly List<Tweener> all = [.. tweens];
@@ -8,14 +8,14 @@ public sealed class TweenSet(IEnumerable<Tweener> tweens)
     /// <summary>All tweens on and below an object.</summary>
     public TweenSet(SceneObject? root) : this(root?.GetComponentsInChildren<Tweener>(includeInactive: true) ?? []) { }
 
-    /// <summary>The tween that ends last; null when there is none.</summary>
+    /// <summary>The tween that ends last; null if there is none.</summary>
     public Tweener? Slowest => all.MaxBy(t => t.Delay + t.Duration);
     public float Seconds => Slowest is { } t ? t.Delay + t.Duration : 0;
 
     public void Restart() => all.ForEach(tween => GuiUtils.PlayTweenForward(tween, true));
     public void Stop() => all.ForEach(tween => tween.Enabled = false);
 
-    /// <summary>Brings all tweens back to their start.</summary>
+    /// <summary>Returns all tweens to their start.</summary>
     public void Rewind()
     {
         Stop();
