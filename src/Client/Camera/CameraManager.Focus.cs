@@ -41,8 +41,8 @@ public partial class CameraManager
     }
 
     /// <summary>Moves the camera to show a place, from the same side and distance as the followed target.</summary>
-    /// <param name="finalPath">Whether the move ends even if the camera doesn't come back. If both are false, the camera stays there until its mode
-    /// changes.</param>
+    /// <param name="finalPath">Whether the move ends even if the camera doesn't come back. If this and <paramref name="moveBack"/> are false, the camera stays
+    /// there until its mode changes.</param>
     public void SetCameraMove(float focusInTime, float focusStayTime, float focusOutTime, bool moveToTarget, Vector3 position,
         HideType hideType, bool moveBack, bool finalPath)
     {

@@ -75,8 +75,8 @@ public partial class CameraManager
     }
 
     /// <summary>
-    /// Where on the screen the thing is now that the player has just seen at this point. While the free view is panning by itself, and for a moment afterwards,
-    /// he aims at where the thing was.
+    /// Corrects the point that the player has clicked. While the free view is panning by itself, and for a moment afterwards, he aims at what he has just seen
+    /// there, so this returns where that is now.
     /// </summary>
     internal Vector2 WhereSeen(Vector2 screen)
     {

@@ -13,7 +13,7 @@ static class CameraOrbit
         return new Vector3(cosV * distance * cosH, sinV * distance, cosV * distance * sinH);
     }
 
-    /// <summary>How far above the orbited point the camera looks: close to the hero's head when it is near, and close to his feet when it is far away.</summary>
+    /// <summary>How far above the orbited point the camera looks: near the hero's head when the camera is close, and near his feet when it is far away.</summary>
     public static float LookHeight(float distance) => MathF.Max(LowestLook, (distance - 6.5f) / -21 + 1);
 
     /// <summary>The same angle, in the range from 0 to below <paramref name="mod"/>.</summary>
