@@ -115,7 +115,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     void OnDialogEnd(Message ended)
     {
         if (ended.Body is not uint last || _guideData is not { guideType: GoalKind.Talk } step) return;
-        // If the player has called somebody to settle a quest, he isn't standing in front of that NPC, so the quest tells who it was.
+        // If the player has called somebody to settle a quest, he isn't standing in front of that NPC, so the quest says who it was.
         var npc = (int)(QuestJournal.PartnerIn(last) is not 0 and var partner ? partner : GuiMgr.Instance.activeNpcId);
         if (step.configId != npc && !step.IsTaskRelatedItem((int)GoalKind.Talk, npc)) return;
         step.owneNum = step.configNum;

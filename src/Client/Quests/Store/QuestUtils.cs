@@ -35,10 +35,7 @@ public static class QuestUtils
 
     public static int FindIndex(uint[]? source, uint target) => Array.IndexOf(source ?? [], target);
 
-    /// <summary>
-    /// The number that has the same position in its list as the target has in the other one. Null if the target isn't found, or the list of numbers is too
-    /// short.
-    /// </summary>
+    /// <summary>Looks up the number for a target, which has the same position in its list as the target has in the other one. Null if either is missing.</summary>
     internal static uint? NumberOf(uint target, uint[] targets, uint[] numbers) =>
         FindIndex(targets, target) is >= 0 and var at && at < numbers.Length ? numbers[at] : null;
 

@@ -12,8 +12,8 @@ public sealed class LODMgr : Singleton<LODMgr>
     /// <summary>In seconds. An effect that begins in view and is shorter than this is never hidden.</summary>
     const float MIN_EFFECT_TIME = 5;
     /// <summary>
-    /// Things are hidden when they are this many metres farther from the point that the camera looks at than the camera is. The first number applies to
-    /// everything. Animated models stop moving instead of being hidden; the larger they are, the farther away that happens, as the next line says.
+    /// A thing is hidden when its distance from the camera's target exceeds the camera's own distance by this many metres. The first number applies to
+    /// everything. Animated models stop moving instead of being hidden, and larger ones do so farther away (see the next line).
     /// </summary>
     static readonly float[] VISIBLE_DIST_DELTA = [15, 40, 70];
     /// <summary>The largest models for each of the three distances, by the square of their diagonal in metres. Larger ones never stop moving.</summary>
