@@ -1,4 +1,4 @@
--- The table that the scripts have for each unit.
+-- The script's side of each unit.
 local M = {}
 M.__index = M
 

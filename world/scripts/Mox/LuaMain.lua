@@ -10,7 +10,7 @@ local PlaceChange = require 'Mox/Manager/PlaceChange'
 local Stage = require 'Mox/Manager/Stage'
 local notices = require 'Mox/GUI/Hud/Notices'
 
--- If one of these scripts is broken, the game goes on without it.
+-- If one of these scripts is broken, the game carries on without it.
 for _, feature in ipairs {
   'Mox/Utils/ZrTool/Event',
   'Mox/Manager/Draughts',
@@ -49,19 +49,19 @@ end
 function M.LosePlace() Stage.Lose() end
 M.NoteBroken = Stage.NoteBroken
 
--- Called with all the draughts that still work on the hero: at each log-in if the server knows them, and with none when the player changes.
+-- Called with all the draughts that are still affecting the hero: at each log-in, if the server knows them, and with none when the player changes.
 function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').TakeAll(buffs) end
 
--- Called for each quest that the hero has handed in, at the log-in and whenever his quests change.
+-- Called for each quest that the hero has handed in, at log-in and whenever his quests change.
 function M.RememberQuest(quest) require('Mox/Manager/People').Remember(quest) end
 
--- Called when somebody's blow leaves a buff on the hero.
+-- Called when an attack leaves a buff on the hero.
 function M.GiveBuff(buff, attacker) require('Mox/Manager/Draughts').Suffer(buff, attacker) end
 
--- Called for each group of a level that protects somebody.
+-- Called for each group of guards in a level.
 function M.ProtectEnemyColors(...) require('Mox/GUI/Hud/UnitPlates').MarkGuards(...) end
 
--- Called when something else than a draught, such as a quest, has begun or ended a buff.
+-- Called when something other than a draught, such as a quest, has started or ended a buff.
 function M.ChangeBuffs(buffs)
   local Draughts = require 'Mox/Manager/Draughts'
   Draughts.Take(buffs)

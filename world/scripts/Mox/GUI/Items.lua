@@ -5,7 +5,7 @@ local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox
 local SlotWeight = Jq.ConfigGen.GameConfig.StandardWeight
 
 local M = {
-  OwnBag = 0,                                -- in requests: the number of the bag among the stores
+  OwnBag = 0,                                -- the bag's number in requests
   Weapon = 6, SecondWeapon = 7, Food = 8,    -- positions in which the hero wears things
 }
 
@@ -55,7 +55,7 @@ function M.SecondsLeft(item)
   return math.max(seconds(item), seconds(0))
 end
 
--- The same as a share of its cool-down.
+-- The same, as a share of its cooldown.
 function M.Wait(item)
   local wait, supply = M.SecondsLeft(item), Config.Consumable[Config.Item[item].RelatedId]
   return supply and wait > 0 and wait / math.max(supply.Cooldown, supply.PublicCooldown, wait) or 0
@@ -89,7 +89,7 @@ function M.Worth(item)
   return row.Attack + row.MagicAttack + row.Defence + row.MagicDefence + row.Weight
 end
 
--- Whether a piece of equipment is better than what the hero wears in its place; for a weapon, also than his second one.
+-- Whether a piece of equipment is better than what the hero wears in its place; a weapon has to beat his second one too.
 function M.IsBetter(item)
   local hero, row = M.Hero(), Config.Item[item]
   if row.Categry ~= 2 then return false end
@@ -100,7 +100,7 @@ function M.IsBetter(item)
   return true
 end
 
--- What gets better and what worse when the hero puts on this item instead of what he wears. Empty if he wears nothing in its place, or the same.
+-- What gets better and what gets worse if the hero puts on this item instead of what he is wearing. Empty if he wears nothing in its place, or the same item.
 function M.Change(item)
   local row = Config.Item[item]
   local worn = row.Categry == 2 and M.Piece(M.Hero():GetEquipSlotId(row.Type))

@@ -6,7 +6,7 @@ local Drawing = 7
 
 local M = {}
 
--- Each stack has a request of its own, so that one for which there is no room doesn't keep the others where they are.
+-- Each stack is requested separately, so that one that doesn't fit doesn't keep the others where they are.
 function M.Move(stack, from, to, operation)
   if stack.m_ItemCategry == Drawing then
     Sounds.Say('voice_workstation_error', 5)
@@ -18,15 +18,15 @@ function M.Move(stack, from, to, operation)
   Mox.Game.FurnitureItemMgr.Instance:ItemMoveMessage({ spec }, to, from, operation or 0)
 end
 
--- Finds the clicked stack among those that the list shows now; nil if it has gone. The click may have waited for other requests, which have moved it.
+-- Finds the clicked stack among those in the list now; nil if it has gone. The click may have waited for other requests that moved the stack.
 function M.Still(shown, stack)
   for _, other in ipairs(shown) do
     if other.m_EquipUUID == stack.m_EquipUUID and other.m_ItemID == stack.m_ItemID and other.m_ItemCount == stack.m_ItemCount then return other end
   end
 end
 
--- Puts stacks, a list of the client, into cells for view:Slot, each with its "stack". While a window is open each thing keeps its place, so that a second
--- click doesn't mean another one; what is new comes into the first free place. "before" are the cells of the last time.
+-- Puts stacks (one of the client's lists) into cells for view:Slot, each with its "stack". While a window is open, everything keeps its place, so that a
+-- second click hits the same thing; new things go into the first free place. "before" are the previous cells.
 function M.Arrange(before, stacks, room)
   local left, cells, count = {}, {}, math.max(room, #stacks)
   for i = 1, #stacks do
@@ -44,7 +44,7 @@ function M.Arrange(before, stacks, room)
       end
     end
   end
-  -- Unchanged stacks take their old places first, then those that have grown or shrunk.
+  -- Unchanged stacks return to their places first, then those that have grown or shrunk.
   settle(function(stack, old) return stack.m_EquipUUID == old.id and stack.m_ItemCount == old.count end)
   settle(function(stack, old) return stack.m_EquipUUID == old.id end)
   for place = 1, count do
@@ -54,7 +54,8 @@ function M.Arrange(before, stacks, room)
   return cells
 end
 
--- side: a view with a Text "Room" and a List of slots, made anew when the window opens. stacks: a list of the client. more: a table of things that take no room.
+-- side: a view with a Text "Room" and a List of slots, created anew when the window opens. stacks: one of the client's lists. more: a table of things that
+-- take no room.
 function M.Show(side, stacks, room, clicked, more)
   side.places = M.Arrange(side.places or {}, stacks, room)
   local slots, shown = {}, {}

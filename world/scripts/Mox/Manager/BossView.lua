@@ -1,4 +1,4 @@
--- The client itself makes no name plate for a boss. This gives him the same one as any other enemy, and his bar at the top of the screen.
+-- The client doesn't create a name plate for bosses. This gives them the same plate as any other enemy, and a bar at the top of the screen.
 local Plates = require 'Mox/GUI/Hud/UnitPlates'
 
 return {

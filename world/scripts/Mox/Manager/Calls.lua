@@ -1,17 +1,17 @@
--- Lines that somebody nearby calls to the hero: rows of the table Dialog. Each is heard once during a visit to a place.
+-- Lines that someone nearby calls out to the hero: rows of the table Dialog. Each is heard once per visit to a place.
 local Items = require 'Mox/GUI/Items'
 local Routines = require 'Mox/Utils/Routines'
 local Guide, NearbyDialogPanel = Mox.Controller.GuideController, Mox.GUI.NearbyDialogPanel
 
-local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- what the hero hears on arrival about the enemy to whom the guide's step leads him there
-local onApproach = {                                           -- called when the hero comes this near to an enemy; a warning is only for heroes below that enemy's level
+local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- by the guide's step: what the hero hears on arrival about the enemy he has come for
+local onApproach = {                                           -- heard when the hero gets this close to an enemy; a warning is only for heroes below that enemy's level
   { kind = 10702005, within = 11, isWarning = true, dialog = 52502 },
   { kind = 10702005, within = 6, dialog = 52501 },
 }
-local TitleSeconds = 3                                         -- until then the name of the place shows
+local TitleSeconds = 3                                         -- how long the name of the place is shown first
 
 local M = {}
-local arrival, said = nil, {}   -- the task that waits with the advice, and the calls that have been heard here
+local arrival, said = nil, {}   -- the task that is waiting to give the advice, and the calls already heard here
 
 function M.Say(dialog) Messages.SendMessage(Events.DIALOG_CHAT, dialog) end
 

@@ -1,5 +1,5 @@
--- How the cards of tables/Ling.json are played. The hero casts the card's skill. Its spirits are creations, and strike the enemies that they touch.
--- Whom they touch is known only to a client that works out the fight by itself, so cards can't be played where players meet.
+-- How the cards in tables/Ling.json are played. The hero casts the card's skill. Its spirits are creations, and hit the enemies they touch. Only a client
+-- that calculates the fight itself knows whom they touch, so cards can't be played where players meet.
 local Creations = require 'Mox/Manager/Creations'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -22,7 +22,7 @@ local function strike(me, skill, victim)
   if victim.CanBeLocked and Foes.IsFoe(victim) then JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Fight.DelayAttackEffective(0, me.Pid, victim.Pid, skill.Id)) end
 end
 
--- Whether the card can be played. To aim it, the first call only shows the circles for that.
+-- Whether the card can be played. With "aims", this only shows the circles for aiming.
 local function check(me, card, aims) return Fight.CheckSkill(skillOf(card).Id, me.State, me.LocalPosition, 0, not aims, false, 0, false, card) end
 
 local function cast(me, card)
@@ -32,15 +32,15 @@ local function cast(me, card)
   Fight.ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, true)
   local running = me.State.ActionStateData
   if not running or running.StateData.Id ~= skill.Id then return end
-  -- The normal attack has to wait as well, or the next stroke of a held attack would interrupt the card's skill.
+  -- The normal attack has to wait too, or the next swing of a held attack would interrupt the card's skill.
   Data:UpdateSkillCd(Data:GetCurrentNormalSkill(), skill.Cooldown)
   return running
 end
 
--- How far the hero looks for enemies with that skill, also if its row sets no limit.
+-- How far the hero looks for enemies with that skill, even if its row sets no limit.
 local function reachOf(skill) return skill.Range > 0 and skill.Range or Jq.ConfigGen.GameConfig.SelectRange end
 
--- The enemies that the skill can reach, the nearest first.
+-- The enemies within the skill's reach, nearest first.
 local function foesFor(me, skill)
   local foes, metres, near = {}, {}, Mox.Utils.ZrScriptUtils.GetAttackTargetsRound(me, reachOf(skill))
   for i = 0, near and near.Count - 1 or -1 do
@@ -98,7 +98,7 @@ local function showGreatSkill()
   PanelMgr.Close(GREAT_SKILL)
 end
 
--- Lets fire fall where the player touches the screen, again and again while his finger is down.
+-- Drops fire where the player touches the screen, again and again while he keeps touching it.
 local function rain(me, card)
   Data.lockTouchCast = TouchCast.Screen
   local running, range, left = cast(me, card), reachOf(skillOf(card)), Data.TouchCastTime
@@ -118,7 +118,7 @@ local function rain(me, card)
   Routines.Stop(picture)
   PanelMgr.Close(GREAT_SKILL)
   PanelMgr.Close(FIRE_AIM)
-  -- A player who found no place for the fire in time can play the card again at once.
+  -- If the player found no place for the fire in time, he can play the card again at once.
   if not hasFallen then Data:SyncSkillCd(skillOf(card).Id, 0) end
 end
 
@@ -140,7 +140,7 @@ local function objection(me, card)
   if me.transformationState then return T'You need hands to play a card' end
 end
 
--- Whether the card would be wasted now, which the player is told then.
+-- Whether playing the card now would be pointless. If so, the player is told why.
 function M.Refuses(card)
   local me, skill = Data.myPlayerUnit, skillOf(card)
   local isForNobody = not skill.IsTouchCast and not me.IsRideOn and #foesFor(me, skill) == 0
@@ -149,7 +149,7 @@ function M.Refuses(card)
   return why and true or false
 end
 
-local pressed   -- the card whose button is held, unless the player has given it up
+local pressed   -- the card whose button is being held, unless the player has cancelled it
 
 local function aim(me, card)
   local skill = skillOf(card)
@@ -163,7 +163,7 @@ local function aim(me, card)
   end)
 end
 
--- To be called when the card's button is pressed and released. If the hero staggers then, the card follows.
+-- Call this when the card's button is pressed and when it is released. If the hero is staggering, the card is played afterwards.
 function M.Press(card, down)
   local me, skill = Data.myPlayerUnit, skillOf(card)
   if not me or me.IsDead then return end

@@ -1,4 +1,4 @@
--- The two chat channels, and how far the player has read in each. That is stored with his profile, separately for each account.
+-- The two chat channels, and how far the player has read in each. That is stored in his profile, separately for each account.
 local ChatController, Prefs = Mox.Chat.ChatController, Engine.Prefs
 local FurnitureMgr = Mox.Manager.FurnitureMgr
 
@@ -26,12 +26,12 @@ M.World, M.Clan = M[1], M[2]
 
 function M.IsOwn(line) return line.ID == tostring(Data.myId) end
 
--- Whether this player reads nothing of the line's sender. It is stored with his profile.
+-- Whether this player has muted the line's sender. It is stored in his profile.
 local function hushKey(line) return Data.myId .. '_hushed_' .. line.ID end
 function M.IsHushed(line) return Prefs.GetInt(hushKey(line), 0) == 1 end
 function M.Hush(line, isHushed) Prefs.SetInt(hushKey(line), isHushed and 1 or 0) end
 
--- Where he is alone in the wild, chat lines are sent by pigeon.
+-- If the hero is alone in the wild, chat messages go by pigeon.
 local function isFarFromAll()
   local raid = Data.CurrentRaidId
   return raid ~= Ids.Raid.Home and raid ~= Ids.Raid.World and not Data.IsInPvpRaid

@@ -1,16 +1,16 @@
--- The creations and beams that belong to the skills of the hero and of bosses. Most of them are only to be seen; the skill itself does the damage.
+-- The creations and beams that belong to the skills of the hero and of bosses. Most are only for show; the skill itself does the damage.
 local Routines = require 'Mox/Utils/Routines'
 local Fight = Mox.Engine.FightManager
 
 local BURNING = 53740045
 
 local M = {}
-local areas = {}    -- by the id of a creation: what happens to units that it touches, and which of them are inside
+local areas = {}    -- by a creation's id: what happens to units that it touches, and which units are inside it
 local bosses = {}   -- the ids of bosses, as keys
-local shown = {}    -- for each unit, its last cast whose creations have been made
+local shown = {}    -- for each unit, the last cast whose creations have been shown
 local lastId = 0
 
--- how may have: at (a place, if not the unit's), target (a unit to follow), and touched(victim), or else entered(victim) and left(victim).
+-- how may have: at (a place, if it isn't the unit's), target (a unit to follow), and either touched(victim) or entered(victim) and left(victim).
 function M.Create(unit, skill, creation, how)
   lastId = lastId + 1
   areas[lastId] = { how = how, inside = {} }
@@ -23,7 +23,7 @@ function M.Create(unit, skill, creation, how)
   Fight.PlayCreation(info)
 end
 
--- Sets an enemy on fire for a while, since a flame has touched him. Returns the effect.
+-- Sets an enemy touched by a flame on fire for a while. Returns the effect.
 function M.Kindle(unit, seconds)
   if unit.ClientData.Type ~= Jq.Game.EntityType.Enemy then return end
   return Mox.Engine.EffectMgr.Instance:PlayEffectsForUnit(unit, BURNING, unit.LocalPosition, true, seconds or 0, 0)
@@ -35,7 +35,7 @@ local function follow(unit)
   shown[unit.Pid] = cast
   local skill = Config.Skill[cast.StateData.Id]
   if not skill then return end
-  -- The creations of a marked blow only show where it will fall.
+  -- If the skill marks its target area, its creations only show where the attack will land.
   local how = skill.MarkRadius > 0 and { at = cast.position } or { touched = function(victim) M.Kindle(victim) end }
   for _, creation in ipairs(skill.CreationTemplate or {}) do M.Create(unit, skill, creation, how) end
   if skill.LinkEffectId ~= 0 and unit.lockTargetId ~= 0 then
@@ -58,7 +58,7 @@ local function passOnTouches()
   creations:Clear()
 end
 
--- Tells creations of the units that enter and leave them. A unit is inside as long as any of its colliders is.
+-- Tells creations which units have entered or left them. A unit counts as inside as long as any of its colliders is.
 local function passOnVisits()
   local victims, creations = Data.AskCreationEnterOrLeaveHitIdList, Data.AskCreationEnterOrLeaveCreationInstanceIdList
   local ways = Data.AskCreationEnterOrLeaveColliderEnterList
@@ -83,7 +83,7 @@ local function anyEnded()
   end
 end
 
--- Removes creations that have ended. The client no longer reports who leaves them, so all units that are inside leave now.
+-- Removes creations that have ended. The client no longer reports who leaves them, so every unit inside now counts as leaving.
 local function forgetEnded()
   for id, area in anyEnded do
     areas[id] = nil

@@ -1,4 +1,4 @@
--- For developers: the GM panel, the quick start into a raid, and scenes that change by themselves.
+-- For developers: the GM panel, the quick start into a raid, and a mode that keeps switching between the home and the map.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local quick = require 'Mox/Manager/LuaDataManager'

@@ -1,12 +1,12 @@
--- What happens when the hero drinks a potion. The buff ends after its time, or when the hero dies. In each place to which he comes it is shown anew.
+-- What happens when the hero drinks a potion. The buff ends when its time is up, or when the hero dies. In each new place, it has to be shown again.
 local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 
-local Fangs = 10200505   -- the row of Equip with which the hero strikes in another shape
+local Fangs = 10200505   -- the row of Equip for the hero's attacks in another shape
 
 local M = {}
 local ends = {}             -- when each buff ends, in the client's seconds
-local givers = {}           -- who has given the hero a buff, if he hasn't done so himself
+local givers = {}           -- who gave the hero each buff, unless he did so himself
 local watch, shape
 local changes = 0
 
@@ -19,7 +19,7 @@ local function active()
   return ids
 end
 
--- The client sets the hero's speed too, for example when he sneaks or changes his boots. So this is repeated in every frame.
+-- The client also sets the hero's speed, for example when he sneaks or changes his boots, so this is repeated in every frame.
 local function setSpeed(hero)
   local speed = hero.userHeroData:GetMoveSpeed() * hero.BuffedPace
   if not hero.IsRideOn and hero.ClientData.Speed ~= speed then hero.ClientData.Speed = speed end
@@ -31,7 +31,7 @@ local function takeShape(hero, wanted)
   Data.CacheBaseSkill = wanted and Fangs or 0
   -- When the hero gets his own shape back, the screen goes dark for a moment.
   if not wanted then Data.CameraEffectController.cameraCoverEffect:Fade(0.1, 0.1, 0.5) end
-  -- When he takes another shape, the picture blurs while the camera comes nearer. The effect that moves the camera also ends the blur.
+  -- When he takes another shape, the picture blurs while the camera moves closer. The effect that moves the camera also ends the blur.
   if wanted then Data.CameraEffectController.radiaBlue.Enabled = true end
   if wanted then FightManager.Transform(hero.Pid, wanted) else FightManager.RestoreTransform(hero.Pid) end
 end
@@ -44,7 +44,7 @@ local function present(hero)
     list[i] = buff
     if row.TransformId ~= 0 then wanted = row.TransformId end
   end
-  -- A dead hero keeps the shape in which he fell.
+  -- A dead hero keeps the shape in which he died.
   if not hero.IsDead then takeShape(hero, wanted) end
   FightManager.RefreshBuffList(hero.Pid, list)
   setSpeed(hero)
@@ -63,7 +63,7 @@ local function wearOff(hero)
   watch = nil
 end
 
--- Gives the hero these buffs, as far as the tables have them.
+-- Gives the hero these buffs, if the tables have them.
 function M.Give(...)
   local hero = Data.myPlayerUnit
   if not hero or hero.IsDead or hero.IsDestroy then return end
@@ -74,24 +74,24 @@ function M.Give(...)
   if next(ends) then watch = watch or Routines.Start(function() wearOff(hero) end) end
 end
 
--- Gives the hero a buff that somebody's blow leaves behind.
+-- Gives the hero a buff left by an attack.
 function M.Suffer(id, attacker)
   givers[id] = attacker
   M.Give(id)
 end
 
--- Takes over buffs of which the server tells: their "value" is the time at which they end, or 0 if they have ended.
+-- Takes over buffs sent by the server. Each one's "value" is the time at which it ends, or 0 if it has ended.
 function M.Take(buffs)
   for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value ~= 0 and Config.Buff[buffs[i].buffId] and buffs[i].value or nil end
 end
 
--- Takes over all the buffs that work on the hero, so that no other does.
+-- Takes over all the buffs that are affecting the hero, and removes any others.
 function M.TakeAll(buffs)
   ends = {}
   M.Take(buffs)
 end
 
--- When the hero leaves a place, the client itself takes back what the buffs do to him, except for what this script has changed.
+-- When the hero leaves a place, the client undoes the effects of the buffs, except for what this script has changed.
 require('Mox/Manager/PlaceChange').Clears(function()
   if watch then Routines.Stop(watch) end
   watch, shape = nil, nil
@@ -110,7 +110,7 @@ end)
 -- The row of Transformation whose shape the hero has; nil for his own.
 function M.Shape() return shape end
 
--- Returns another number whenever Shown() would return something else.
+-- Returns a different number whenever Shown() would return something different.
 function M.Second() return next(ends) and math.floor(now() * 4) * 1000 + changes or changes end
 
 function M.Shown()
@@ -125,7 +125,7 @@ end
 Messages.AddMessageListener(Events.MESSAGE_CD_ITEM_START, function(message)
   local buff = Config.Item[message.Body].GivesBuff
   if buff == 0 then return end
-  -- In the shape of an animal the hero can't lift a bottle, so he drinks without that action.
+  -- As an animal, the hero can't lift a bottle, so he drinks without that action.
   if shape or Config.Buff[buff].TransformId ~= 0 then M.Give(buff) else M.Give(Ids.Buff.Gulp, buff) end
 end)
 

@@ -1,4 +1,4 @@
--- Passes the server's messages about things on the ground to the client, which owns them.
+-- Passes the server's messages about things on the ground to the client, which looks after them.
 local DropMgr = Mox.Manager.DropMgr
 local M = {}
 

@@ -1,4 +1,4 @@
--- The potion that holds the creatures around the hero in a whirlwind. Creatures that the server moves are held by the server, and this script only shows it.
+-- The potion that traps the creatures around the hero in a whirlwind. If the server moves the creatures, it also holds them, and this script only shows it.
 local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 
@@ -7,7 +7,7 @@ local Reach = 5   -- how far the whirlwind reaches, in metres
 
 local function hold(unit, hero)
   local buff = Jq.Game.BuffViewData.New()
-  -- Whom nothing lifts is frozen instead.
+  -- Creatures that can't be lifted are frozen instead.
   buff.Id, buff.ReleaserId = Config.Enemy[unit.ClientData.SubType].ImmuneFly and Frozen or Whirled, hero.Pid
   buff.ExpireTime = Data:GetClientSeconds() + Config.Buff[buff.Id].Duration
   FightManager.AddBuffList(unit.Pid, { buff })

@@ -1,5 +1,5 @@
--- The place in which the spirits of the hero's cards live. For each card in his bag he meets its spirit there.
-local Free = 53716102   -- the effect of a light, which shows where there is room for another spirit
+-- The place where the spirits of the hero's cards live. He meets the spirit of each card in his bag there.
+local Free = 53716102   -- the effect of a light that marks a free place for another spirit
 
 local M = {}
 
@@ -17,7 +17,7 @@ function M.Call()
   end
 end
 
--- Called by the client with the places at which no spirit stands.
+-- Called by the client with the places that have no spirit.
 function M.AddNoUseLingPosition(marks)
   for i = 0, marks.Count - 1 do Mox.Engine.EffectMgr.Instance:PlayEffects(Free, marks[i].transform.Position) end
 end

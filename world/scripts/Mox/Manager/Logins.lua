@@ -1,4 +1,4 @@
--- The servers that the login screen offers, and the players that have been used on this one with this profile.
+-- The servers that the login screen offers, and the players that this profile has used on the current one.
 local Prefs = Engine.Prefs
 
 local Here, Remembered = '127.0.0.1', 4
@@ -14,7 +14,7 @@ end
 
 local function setting(server) return 'Players ' .. server end
 
--- The last used player first. Each line of the setting has a player's number and name. It was once the same for all servers of an address.
+-- The last used player comes first. Each line of the setting has a player's number and name. It used to be shared by all servers at one address.
 function M.Players()
   local players = {}
   local lines = Prefs.GetString(setting(Mox.MoxMain.ServerName), Prefs.GetString(setting(Data.loginIP), ''))

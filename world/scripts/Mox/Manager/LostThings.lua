@@ -1,10 +1,10 @@
--- The things that the hero has left where he died.
+-- The things that the hero left where he died.
 local View = require 'Mox/GUI/Engine/View'
 local PickBodyMgr = Mox.Manager.PickBodyMgr
 
 local M = {}
 
--- Until when nobody else can take the things in a raid, in seconds since 1970; nil if the hero has left none there.
+-- The time until which only the player can take his things in a raid, in seconds since 1970; nil if he has none there.
 function M.SafeUntil(raid)
   local window = raid and PickBodyMgr.Instance:GetPickBodyDataByRaidId(raid)
   return window and window.endTime

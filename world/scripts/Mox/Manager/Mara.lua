@@ -1,4 +1,4 @@
--- Mara, the guide: how the player talks to her after she has come to his home, her race there, and what she says at her own home.
+-- Mara, the guide: how the player talks to her once she has come to his home, her race there, and what she says at her own home.
 local Calls = require 'Mox/Manager/Calls'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Follower = require 'Mox/GUI/Hud/Follower'
@@ -31,7 +31,7 @@ Use.people[Mara] = function()
   if not step or step.guideType ~= Jq.ConfigGen.GoalKind.LayOut then offers, offersAfterRace = others, othersAfterRace end
   Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
   Guide.Instance:SetStateConversation(Held, Mara)
-  -- If the hero was beside her before she began to walk about, she hasn't noticed him yet.
+  -- If the hero was already beside her when she started walking, she hasn't noticed him yet.
   Data:GetNpcUnitByStaticId(Mara):SetTarget()
   Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or Data.IsMiniGamePassed and offersAfterRace or offers or arrival)
 end
@@ -47,11 +47,11 @@ local function isAt(place)
 end
 
 local function run()
-  -- The race is set by the last row of the dialogue, and only after the dialogue has closed.
+  -- The dialogue's last row starts the race, but only after the dialogue has closed.
   coroutine.yield()
   if Data.currentMiniGameId ~= Race then return end
   Calls.Say(Go)
-  -- The race's time begins when the player has had time to read Mara's words, or with his first step.
+  -- The clock starts with the hero's first step, or once the player has had time to read Mara's words.
   Routines.WaitFor(function() return not Data.myPlayerUnit.Stands end, CountSeconds)
   local mara, hasTurned, start = Data:GetNpcUnitByStaticId(Mara), false, Engine.Clock.RealNow
   lamp = Engine.SceneObject.New('Turn')
@@ -82,7 +82,7 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function()
 end)
 
 require('Mox/Manager/PlaceChange').Clears(function()
-  -- When a dialogue is closed by a change of place, no event tells that.
+  -- If a change of place closes a dialogue, no event says so.
   isTalking = false
   giveUp()
 end)

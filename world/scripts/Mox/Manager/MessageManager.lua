@@ -1,4 +1,4 @@
--- Sends events to their listeners, which are functions of scripts or of the client. Each is called with one message.
+-- Sends events to their listeners, which are functions in scripts or in the client. Each is called with one message.
 local M = {}
 
 local listeners, buttonListeners = {}, {}
@@ -15,7 +15,7 @@ local function remove(lists, id, listener)
   end
 end
 
--- The list is copied, since a listener may add and remove others. An error in one doesn't keep the others from being called.
+-- The list is copied, since a listener may add or remove others. An error in one doesn't stop the others from being called.
 local function deliver(lists, id, message)
   local list = lists[id]
   if not list then return end

@@ -1,4 +1,4 @@
--- When a player has arrived for the first time: ends the game if this client is too old, or else asks for the server's announcement.
+-- When a player first arrives, ends the game if this client is too old; otherwise asks for the server's announcement.
 
 local English = 0
 local askedFor

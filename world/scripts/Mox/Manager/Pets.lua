@@ -24,7 +24,7 @@ function M.Name(petId)
   return pet.name ~= '' and pet.name or View.Say(Config.Enemy[pet.petId].Name)
 end
 
--- The kind of a pet that rests in the dog house, and could come along in place of the main one; nil when there is none.
+-- The kind of a pet that is resting in the dog house and could replace the main one; nil if there is none.
 function M.Resting()
   local all = PetMgr.Instance:GetAllMyPetId()
   for i = 0, all.Count - 1 do
@@ -40,13 +40,13 @@ function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountS
 function M.IsAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 
--- A player who has a dog house in his bag needs no materials any more.
+-- A player who has a dog house in his bag doesn't need the materials.
 local function tellOfHouse()
   if Items.Count(M.House) > 0 then return Items.Tell(NeedsHouse) end
   PanelMgr.CheckShow(Id.PET_DEBRIS_NEED_PANEL)
 end
 
--- What to do for each answer of OpenPetPanelStateCheck.
+-- What to do for each result of OpenPetPanelStateCheck.
 local answers = {
   [0] = function() PanelMgr.CheckShow(PetPanel) end,
   [1] = tellOfHouse,
@@ -88,7 +88,7 @@ end
 
 local function tellOfReturn() DisplayMessages.TellNews(T'Your pet is back and waiting in its house') end
 
--- A sign over the dog house, until the player collects what the pet has brought back, since the message about it soon disappears.
+-- A sign over the dog house until the player collects what the pet has brought back. The message about it soon disappears.
 local paw
 
 local function removePaw()

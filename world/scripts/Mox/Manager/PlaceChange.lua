@@ -1,8 +1,8 @@
--- Tells scripts that the hero leaves a place. A script that keeps something for one place passes PlaceChange.Clears an action that removes it.
+-- Tells scripts that the hero is leaving a place. A script that keeps something for one place passes PlaceChange.Clears an action that removes it.
 local M = {}
 local clearers = {}
 
--- Calls action whenever the hero leaves a place, even for the login screen. An error in one action doesn't keep the others from being called.
+-- Calls action whenever the hero leaves a place, even for the login screen. An error in one action doesn't stop the others from being called.
 function M.Clears(action) clearers[#clearers + 1] = action end
 
 function M.Note()

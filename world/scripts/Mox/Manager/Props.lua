@@ -1,4 +1,4 @@
--- Lets the hero break crates and kegs, at which no skill can aim: each of his strokes hits what stands before him.
+-- Lets the hero break crates and kegs, which no skill can target: each of his swings hits whatever is in front of him.
 local Routines = require 'Mox/Utils/Routines'
 
 local WindUp = 0.25

@@ -1,4 +1,4 @@
--- Sounds that scripts play, and what they let the hero say.
+-- Sounds that scripts play, and lines that they make the hero say.
 local Audio, Clock = Mox.Engine.AudioManager.Instance, Engine.Clock
 
 local M = {}
@@ -6,7 +6,7 @@ local saidAt = {}
 
 function M.Play(name) Audio:PlayUIAudio(name) end
 
--- Lets the hero say something, unless he has said it within so many seconds.
+-- Makes the hero say something, unless he has said it within the last so many seconds.
 function M.Say(name, seconds)
   local now = Clock.RealNow
   if saidAt[name] and now - saidAt[name] < seconds then return end

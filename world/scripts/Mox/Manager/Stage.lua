@@ -5,16 +5,17 @@ local TriggerManager, RoomMgr = Mox.Share.TriggerManager, Mox.Share.RoomMgr
 
 local M = {}
 local tasks = {}
-local raid, since, deeds = nil, nil, {}   -- the place that has been loaded, when it began, and what its events have changed
-local left                                -- "raid", "since" and "deeds" of the place that the player doesn't see now, since he looks at the map or has lost his connection
+local raid, since, deeds = nil, nil, {}   -- the loaded place, when it began, and what its events have changed
+local left                                -- the same three for a place that is out of sight while the player looks at the map or has no connection
 local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
 
--- Notes a change. Its function Redo is called when the level has loaded again after a lost connection or a look at the map, and once more when it shows.
+-- Records a change. When the level has been reloaded after a lost connection or a look at the map, its function Redo is called, and again when the level
+-- becomes visible.
 function M.Note(deed) deeds[#deeds + 1] = deed end
 
--- Crates and barrels that were broken are gone when the place has loaded again.
+-- Keeps broken crates and barrels broken when the place is reloaded.
 function M.NoteBroken(path)
   M.Note({ Redo = function(isShown)
     local prop = not isShown and Engine.Scenes.Find(path, true)
@@ -22,7 +23,7 @@ function M.NoteBroken(path)
   end })
 end
 
--- Called when the player doesn't see the level any more, and already when the connection is lost. If he sees the same one next, it must be as it was.
+-- Called when the level goes out of sight, or as soon as the connection is lost. If the player returns to the same level, it must be as he left it.
 function M.Lose()
   left = left or { raid = raid, since = since, deeds = deeds }
   for _, task in ipairs(tasks) do Routines.Stop(task) end
@@ -46,12 +47,12 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   require('Mox/Manager/LingSceneManager').Call()
   TriggerManager.Instance:InitNonAOINpc(name)
   if hero then RoomMgr.Instance:SetStartPosition(hero.LocalPosition) end
-  -- Other servers don't tell when the place began, so it may be another one.
+  -- Other servers don't say when the place began, so this may be a new one.
   if left and Data.ServerKnowsAdditions and left.raid == raid and left.since == since then
     deeds = left.deeds
     redo(false)
   end
-  -- The stage's first room is entered after every loading, even after a lost connection. The client would enter a first room only at a normal arrival.
+  -- The stage's first room is entered after every load, even after a lost connection. By itself, the client would only enter it on a normal arrival.
   local stage = Engine.Scenes.Find('Stages/' .. name)
   local room = stage and stage:GetComponent(typeof(Mox.Share.SceneStageInfo)).initRoom
   if room then room:EnterRoom() end
@@ -61,7 +62,7 @@ Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   if raid == Ids.Raid.World then return end
   if left and left.deeds == deeds then redo(true) end
   left = nil
-  -- Who comes back to his place may stand in a room that he hasn't walked into, so that room is entered here. Its events may move him to another one.
+  -- A player who returns to a place may be in a room that he hasn't walked into, so that room is entered here. Its events may move him to another one.
   local hero, entered = Data.myPlayerUnit, {}
   while hero do
     local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)
@@ -75,7 +76,7 @@ end)
 
 Messages.AddMessageListener(Events.GAME_END_SHOW, function(message) require('Mox/GUI/Engine/PanelMgr').CheckShow(EndCard, message.Body) end)
 
--- A scene may load some of its parts after the rest. The client waits for this event before it starts their animations.
+-- Some parts of a scene may load later than the rest. The client waits for this event before it starts their animations.
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function() Messages.SendMessage(Events.START_UP_SCENE_DONE) end)
 
 return M

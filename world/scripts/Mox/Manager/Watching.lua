@@ -1,9 +1,9 @@
--- A player whose hero has died can watch the members of his clan who are still alive there. A click shows the next one.
--- He also sees the creatures that hide from them, such as a hazecat in its haze, and can warn them.
+-- A player whose hero has died can watch the members of his clan who are still alive in the same place. A click switches to the next one. He also sees
+-- creatures that are hidden from them, such as a hazecat in its haze, and can warn them.
 local Routines = require 'Mox/Utils/Routines'
 local ClanMgr = Mox.Manager.ClanMgr
 
-local WATCHING = 37   -- the number of the state in which a unit only watches
+local WATCHING = 37   -- the state of a unit that is only watching
 
 local M = {}
 local task
@@ -31,7 +31,7 @@ end
 
 function M.IsPossible() return not task and #seats() > 1 end
 
--- Calls changed(name) with the name of whoever is being watched; nil when nobody is alive any more.
+-- Calls changed(name) with the name of the member being watched, or nil when nobody is left alive.
 function M.Start(changed)
   local watched
   Data.teamMenberData = seats()

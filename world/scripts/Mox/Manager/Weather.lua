@@ -1,9 +1,9 @@
--- The places where it rains or snows. The rain or snow follows the hero, the light is weaker, and effects are replaced by the "WeatherEffect" of their rows.
+-- The places where it rains or snows. The rain or snow follows the hero, the light is dimmer, and effects are replaced by the "WeatherEffect" of their rows.
 local Routines = require 'Mox/Utils/Routines'
 local Audio, Weather = Mox.Engine.AudioManager.Instance, Jq.Game.WeatherType
 
-local FirstThunder, Thunder = 8, 25   -- seconds until a storm's first thunder, and from then on between two of them, more or less
-local Lightning, Pale = { 2.2, 1.2, 1.7, 1 }, Engine.Color.New(0.8, 0.88, 1, 1)   -- how much brighter the place is, for a moment each, and in which light
+local FirstThunder, Thunder = 8, 25   -- seconds until a storm's first thunder, and then roughly between thunderclaps
+local Lightning, Pale = { 2.2, 1.2, 1.7, 1 }, Engine.Color.New(0.8, 0.88, 1, 1)   -- how much brighter each flash makes the place, and the colour of its light
 
 local Rain = { type = Weather.Rain, effect = 53700032, sound = 'rain', light = 0.85, shade = 0.5, air = Engine.Color.New(0.6, 0.66, 0.76, 1) }
 local Snow = { type = Weather.Snow, effect = 53717101, light = 1, shade = 0.8, air = Engine.Color.New(0.84, 0.9, 0.97, 1) }

@@ -1,4 +1,4 @@
--- Tasks that take several frames. Each is a coroutine, which goes on for one step in each frame.
+-- Tasks that take several frames. Each is a coroutine that runs one step per frame.
 local Clock = Engine.Clock
 local M = {}
 
@@ -12,7 +12,7 @@ local function step(task)
   return coroutine.status(task) ~= 'dead'
 end
 
--- Starts a task, whose first step runs at once. Returns the task, which Stop takes.
+-- Starts a task, running its first step at once. Returns the task, which can be passed to Stop.
 function M.Start(body)
   local task = coroutine.create(body)
   if step(task) then running[#running + 1] = task end
@@ -31,7 +31,7 @@ local function isRunning(task)
   end
 end
 
--- Starts the task again in every place, as soon as that has loaded.
+-- Restarts the task in every new place, as soon as it has loaded.
 function M.InEveryPlace(body)
   local task
   Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
@@ -49,13 +49,13 @@ function M.Update()
   end
 end
 
--- To be called within a task: waits until the condition holds, but not longer than some seconds. Returns whether it holds.
+-- Call this within a task: it waits until the condition holds, but no longer than "seconds". Returns whether the condition holds.
 function M.WaitFor(condition, seconds)
   local left = seconds or math.huge
   while not condition() do
     if left <= 0 then return false end
     coroutine.yield()
-    -- While the machine sleeps, what is awaited gets no time either.
+    -- Time doesn't count while the computer sleeps, since whatever is awaited makes no progress either.
     left = left - math.min(Clock.UnscaledDelta, LongestFrame)
   end
   return true

@@ -8,13 +8,13 @@ local LoadingUtils, PanelId = Mox.Utils.LoadingUtils, Mox.GUI.PanelId
 local SceneSeconds, SceneShare = 20, 0.4   -- how much of the loading bar the scene takes; the client reports the rest
 
 local M = {}
-local loading   -- the place that is being loaded: its task, and the table that the client keeps asking
+local loading   -- the place being loaded: its task, and the table that the client keeps checking
 local closing   -- the task that closes the loading panel
 
 function M.Login()
   M.Cancel()
   PanelMgr.Close(PanelId.SWITCHLOADING)
-  GuiMgr.Instance:ResetAnchors()   -- since the interface has been made anew
+  GuiMgr.Instance:ResetAnchors()   -- since the interface has been recreated
   GuiMgr.Instance.uiRoot.gameObject:KeepAcrossScenes()
   PanelMgr.LoadAhead(PanelId.WAITING_MSG, true)
   PanelMgr.LoadAhead(PanelId.BUBBLE_MSG, true)
@@ -26,7 +26,7 @@ end
 local function loadScene(raid)
   Data.raidType = Config.Raid[raid] and Config.Raid[raid].Type or 0
   local row = Config.Raid[raid] and Config.Scene[Config.Raid[raid].SceneId]
-  -- The place is then loaded in the old scene, since otherwise the loading screen would stay for ever.
+  -- The place then uses the old scene, since otherwise the loading screen would stay for ever.
   if not row then return LogError('the tables have no scene for raid ' .. raid) end
   local name = row.SceneFileClient
   local scene = Mox.Engine.ResourceMgr.Instance:LoadScene(name)
@@ -59,7 +59,7 @@ function M.Raid(isLogin)
   M.Cancel()
   local state = { isDone = false }
   local task = Routines.Start(function()
-    -- The loading counts as done even after an error: half a place is better than a loading screen that stays for ever.
+    -- Loading counts as done even after an error: half a place is better than a loading screen that stays for ever.
     local ok, fault = xpcall(loadPlace, debug.traceback)
     if not ok then LogError(fault) end
     state.isDone = true
@@ -68,34 +68,34 @@ function M.Raid(isLogin)
   return state
 end
 
--- Called when the player goes to yet another place or logs out while a place is being loaded.
+-- Called when the player moves on to another place, or logs out, while a place is still loading.
 function M.Cancel()
   PanelMgr.Close(PanelId.LOADING)
   if loading then
     Routines.Stop(loading.task)
-    loading.state.isDone = true   -- the client goes on asking for this until it is true
+    loading.state.isDone = true   -- the client keeps checking this until it is true
   end
   if closing then Routines.Stop(closing) end
   loading, closing = nil, nil
 end
 
--- Sent when the player has decided to leave his home, although he isn't equipped for that.
+-- Sent when the player has decided to leave his home despite being poorly equipped.
 Messages.AddMessageListener(Events.MESSAGE_CHAT_EJECT_OUT, function() Mox.Manager.GatherMgr.Instance:GoToWorld() end)
 
--- Sent when the hero has loaded, with the usual camera. In places where two sides fight, each has a camera angle of its own.
+-- Sent when the hero has loaded, with the usual camera. In places where two sides fight, each side has its own camera angle.
 Messages.AddMessageListener(Events.PLAYER_LOAD, function()
   local raid = Config.Raid[Data.CurrentRaidId]
   if raid and #(raid.BattleCameraParameters or {}) > 0 then Data.gameViewManager:ChangeGameViewByCamp() end
 end)
 
--- Sent when the place has loaded: now the client may ask the server for the things in it.
+-- Sent when the place has loaded: now the client may ask the server for its content.
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.canEnterGame = true end)
 
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   local hud = Data.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD
-  PanelMgr.LoadAhead(hud)   -- so that it hears the first key that the player presses when he sees the place
-  PanelMgr.LoadAhead(PanelId.MESSAGE)   -- so that a question makes room for the very next press
-  if hud == PanelId.WorldHUD then   -- so that no bare map shows when the player sets out for the Ring or for a neighbour's home
+  PanelMgr.LoadAhead(hud)   -- so that it reacts to the first key pressed once the place is visible
+  PanelMgr.LoadAhead(PanelId.MESSAGE)   -- so that questions can open and close without delay
+  if hud == PanelId.WorldHUD then   -- so that the map isn't left bare when the player sets out for the Ring or a neighbour's home
     PanelMgr.LoadAhead(PanelId.LOADING)
     Mox.GUI.LoadingPanel.LoadPicturesAhead()
   end

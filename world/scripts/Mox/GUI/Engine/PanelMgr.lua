@@ -50,7 +50,7 @@ function M.Start()
   cache:LoadUIEntriesFromLua(ids, entries)
 end
 
--- Loads a panel ahead, so that it opens in the frame in which it is asked for. Until then it is hidden, unless it shows itself.
+-- Preloads a panel, so that it can open without delay. Until then it is hidden, unless it shows itself.
 function M.LoadAhead(id, showsItself)
   local cache = Mox.GUI.GuiMgr.panelCache
   if cache:GetUICacheObject(id) then return end
@@ -99,17 +99,16 @@ function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
 
 function M.IsOpen(id) return open[meant(id)] == true end
 
--- Closes all windows without the player's doing, except questions, which stay open, and the chat in the midst of a line: he writes on.
+-- Closes all windows by itself, except questions and a chat in which the player is typing.
 function M.CloseWindows()
   local written = PanelManager.IsTypedIn(Id.CHAT_MAIN) and Id.CHAT_MAIN
   closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE and id ~= written end, PanelManager.TakeAway)
 end
 
--- Called between two places. The loading screen stays open, and a window in which the player is typing: he goes on there. MessageBox.lua itself decides
--- which questions go.
+-- Called between two places. The loading screen stays open, and so does a window in which the player is typing. MessageBox.lua decides which questions close.
 function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE and not PanelManager.IsTypedIn(id) end) end
 
--- Called at logout, which destroys the interface with the questions in it. If a question still counted as open, all later ones would wait for it.
+-- Called at logout, which destroys the interface along with its questions. If one of them still counted as open, all later ones would wait for it.
 function M.LogOut()
   closeEach(function(id) return id ~= Id.SWITCHLOADING end)
   M.Close(Id.MESSAGE)

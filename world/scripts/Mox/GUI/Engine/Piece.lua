@@ -21,14 +21,14 @@ function Piece:IsListening() return true end
 function Piece:Awake(go)
   self.view = View.New(go)
   self:Listen(Events.MESSAGE_ON_CLOSE_LOADING, function() if not go.ActiveSelf then self:Refresh(self.view) end end)
-  -- Labels translate whole sentences by themselves, but not those into which a number or a name was put.
+  -- Labels translate whole sentences by themselves, but not those with an inserted number or name, so the piece has to refresh.
   self:On(Events.MESSAGE_LANGUAGE_CHANGED)
   self:Build(self.view)
 end
 
 function Piece:OnShow() self:Refresh(self.view) end
 
--- Calls action(message) at each event of that kind, until the piece's object is destroyed.
+-- Calls action(message) whenever the event occurs, until the piece's object is destroyed.
 function Piece:Listen(event, action)
   if not event then error('there is no such event', 2) end
   local function listener(message) if self:IsListening() then action(message) end end

@@ -47,7 +47,7 @@ function View:Text(path, text, color)
   if color then label.Color = Theme[color] end
 end
 
--- For texts and names that other players wrote: their colour marks show as they are written, and colour nothing.
+-- For names and texts that other players wrote: any colour marks in them appear as plain characters.
 function View:Plain(path, text, color)
   self:Label(path).Markup = false
   self:Text(path, text, color)
@@ -62,7 +62,7 @@ function View:Bar(path, share, text)
   if text then self:Text(within(path, 'Value'), text) end
 end
 
--- Fills a bar and writes the numbers on it, or the given words in their place.
+-- Fills a bar and writes the numbers on it, or the given words instead.
 function View:Counted(path, current, most, words)
   self:Component(path, Mox.GUI.Common.CommonProgressBar):Init(current, most)
   if words then self:Text(within(path, 'Value'), words) end
@@ -94,8 +94,8 @@ end
 -- The item that lies in a slot; nil for an empty one.
 function View.ItemIn(slot) return heldItems[slot] and heldItems[slot].item end
 
--- Lets the player drag what lies in a slot onto another one, where dropped(held) is called. "ghost" is the view of an Icon that goes with the mouse. To be
--- called whenever the slot's content has changed: a drag on an empty slot scrolls its list.
+-- Lets the player drag an item from this slot, and drop one onto it, which calls dropped(held). "ghost" is the view of an Icon that follows the mouse. Call
+-- this whenever the slot's content has changed: dragging an empty slot scrolls its list.
 function View:Drag(path, ghost, dropped)
   local listener = EventListener.Get(self:Find(path))
   listener.holdsDrag = View.ItemIn(self:Find(path)) ~= nil
@@ -117,17 +117,18 @@ end
 -- Shows or hides the frame of a chosen Entry or Slot.
 function View:Chosen(path, chosen) self:Show(within(path, 'Chosen'), chosen) end
 
--- Buttons. Each call replaces what an earlier one has set, so a list may set them again whenever it fills its rows.
+-- Buttons. Each call replaces what an earlier one set, so a list can set them again whenever it fills its rows.
 
 function View:Click(path, action)
   self:Component(path, Button)
   EventListener.Get(self:Find(path)).onClick = function() action() end
 end
 
--- For a double click or a drag that does what the button is for. If that asks the server for something, the button waits for the answer.
+-- Call this for a double click or a drag that does the same as the button. If the action asks the server for something, the button waits for the answer.
 function View:DoFor(path, action) Mox.Utils.NetworkUtils.DoFor(self:Component(path, Button), action) end
 
--- The same as Click for a button with a key. If "answer" is given, only the mouse acts: the key, which the player has pressed once already, just tells him that.
+-- The same as Click, for a button with a key. If "answer" is given, only the mouse triggers the action: the player has already pressed the key once, and
+-- pressing it again just shows him the answer.
 function View:ClickOnce(path, action, answer)
   self:Show(within(path, 'Key'), not answer)
   self:Click(path, function()
@@ -136,7 +137,7 @@ function View:ClickOnce(path, action, answer)
   end)
 end
 
--- For a button that does at once what the buttons in the list do one by one, such as "Take all".
+-- Like Click, for a button that does in one go what the buttons in the list do one by one, such as "Take all".
 function View:ClickForAll(path, list, action)
   self:Click(path, action)
   local button = self:Component(path, Button)
@@ -146,7 +147,7 @@ end
 -- Calls action(true) when the button is pressed by finger or key, and action(false) when it is released.
 function View:Hold(path, action) EventListener.Get(self:Find(path)).onPress = function(_, down) action(down) end end
 
--- Greys a button out while it can't be used. Who presses it then is told "why", so that no button seems dead.
+-- Greys a button out while it can't be used. Pressing it then shows "why", so that no button seems dead.
 function View:Usable(path, usable, why)
   local button = self:Component(path, Button)
   if not (usable or why) then LogError(('%s of %s is greyed and doesn\'t say why'):format(path, self.go.name)) end
@@ -155,7 +156,8 @@ function View:Usable(path, usable, why)
   self:Dull(path, not usable)
 end
 
--- For a button of the HUD that may do nothing or be hidden: why() says in words what is against it now. Who presses its key is told so.
+-- For a HUD button that may be hidden or have no effect: why() returns the reason as text, or nil if there is none. Pressing the button's key then shows that
+-- text.
 function View:Refuses(path, why)
   self:Component(path, Mox.GUI.MayRefuse).Refuses = function()
     local words = why()
@@ -181,7 +183,7 @@ end
 -- Shows on a RoundButton how much of the wait is left, as a share.
 function View:Cooldown(path, share) self:Component(within(path, 'Cooldown'), Sprite).FillAmount = share end
 
--- Controls. Each function returns the control, whose Value can be read and set. Setting it calls changed, too.
+-- Controls. Each function returns the control, whose Value can be read and set. Setting it also calls "changed".
 
 function View:Toggle(path, changed)
   local toggle = self:Component(path, Toggle)
@@ -219,7 +221,7 @@ end
 
 function View:ChooseTab(path, number) self:Find(path).transform:GetChild(number - 1).gameObject:GetComponent(typeof(Toggle)).Value = true end
 
--- To be called once for a Grid. fill(cell, thing) draws what lies in a slot; clicked(thing) is called when the player clicks it.
+-- Call this once for a Grid. fill(cell, thing) draws a slot's content; clicked(thing) is called when the player clicks it.
 function View:Grid(path, things, fill, clicked)
   local grid = self:Component(path, Mox.GUI.Grid.ZrGrid)
   grid:AddRefreshCellHandler(function(_, e)
@@ -230,12 +232,12 @@ function View:Grid(path, things, fill, clicked)
   grid:RefreshData(things)
 end
 
--- Lists. entries is a table, or a list of the client. fill(cell, entry, number) gets a View of the cell, which may show another entry still, so it
--- has to set everything.
+-- Lists. entries is a table, or one of the client's lists. fill(cell, entry, number) gets a View of the cell, which may still show another entry, so fill has
+-- to set everything.
 
 local function entryAt(entries, number) return entries[type(entries) == 'table' and number or number - 1] end
 
--- To be called again whenever something has changed; the list stays scrolled to where it was. The cells are named Entry1, Entry2 … or Slot1 ….
+-- Call this again whenever something has changed; the list keeps its scroll position. The cells are named Entry1, Entry2 … or Slot1 ….
 function View:List(path, entries, fill)
   local list = self:Component(within(path, 'Content'), Engine.WrapContent)
   local cells = self.cells[path] or {}
@@ -248,7 +250,7 @@ function View:List(path, entries, fill)
   self:Show(within(path, 'Nothing'), #entries == 0)
 end
 
--- For a few entries in a Row, a Column or a Scroll's Content: its last child is the pattern, which is copied for each entry.
+-- Fills a Row, a Column or a Scroll's Content with a few entries: its last child is the pattern, which is copied for each entry.
 function View:Repeat(path, entries, fill)
   local group = self:Find(path).transform
   local cells = self.cells[path] or { pattern = group:GetChild(group.ChildCount - 1).gameObject }

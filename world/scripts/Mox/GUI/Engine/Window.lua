@@ -13,7 +13,8 @@ function Window:Closed() end
 function Window:IsListening() return self.isOpen end
 function Window:Close() PanelMgr.Close(self.id) end
 
--- Closes the window by itself after some seconds. If the window is opened again meanwhile, the time begins anew, unless it only had to give way.
+-- Closes the window after some seconds. If the window is opened again before that, the countdown restarts, unless the window had only made way for something
+-- else.
 function Window:CloseAfter(seconds)
   local opening = {}
   self.opening, seconds = opening, Mox.Manager.Unasked.Instance:TimeFor(self.id, seconds)
@@ -23,10 +24,10 @@ function Window:CloseAfter(seconds)
   end)
 end
 
--- Closes the window without the player's doing. What he presses just now still means this window.
+-- Closes the window without the player asking for it. If he presses something at that moment, the press still belongs to this window.
 function Window:Go() Mox.Manager.PanelManager.TakeAway(self.id) end
 
--- Says whether the window yields to a step and to a fight, where that changes: it mustn't while words could be lost by it.
+-- Sets whether walking and fights close the window. It has to stay open while closing it could lose what the player has typed.
 function Window:Yields(does) Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = does end
 
 function Window:Awake(go)
@@ -36,7 +37,7 @@ end
 
 function Window:OnShow(message)
   self.id, self.isOpen = message.panelId, true
-  -- Of several windows at one depth, the one that was opened last lies on top.
+  -- Of several windows at the same depth, the one opened last is on top.
   local transform = self.view.go.transform
   transform.SiblingIndex = transform.Parent.ChildCount - 1
   self:Open(message.data)

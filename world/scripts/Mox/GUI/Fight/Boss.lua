@@ -1,4 +1,4 @@
--- Name and health of a boss who is near, or whom the hero has locked from afar.
+-- The name and health of a boss who is nearby, or who is the current target from farther away.
 local Near = 11   -- metres
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -8,7 +8,7 @@ require('Mox/Manager/PlaceChange').Clears(function() bosses = {} end)
 
 function M.Note(pid) bosses[#bosses + 1] = pid end
 
--- The boss whose bar shows, if any. It takes the place of the plate of the locked unit.
+-- The boss whose bar shows, if any. It replaces the bar of the current target.
 function M.Shown()
   local hero = Data.myPlayerUnit
   for _, pid in ipairs(hero and bosses or {}) do
@@ -17,7 +17,7 @@ function M.Shown()
   end
 end
 
--- GATHER_TICK comes once a second, ENEMY_HP_CHANGE at each blow upon the unit that the hero has locked.
+-- GATHER_TICK comes once a second, ENEMY_HP_CHANGE whenever the current target is hit.
 function M:Build() self:On(Events.GATHER_TICK, Events.ENEMY_HP_CHANGE) end
 
 function M:Refresh(view)

@@ -42,7 +42,7 @@ function M:AddSlot(id, card)
   end
   self.view:Hold(slot.path, function(down)
     if not slot.row then return end
-    -- The button has vanished with the whole interface, so the player has not released it himself, and nothing is cast.
+    -- The whole interface has been hidden, so the player hasn't released the button himself, and nothing is cast.
     if not down and not self.view.go.ActiveInHierarchy then return Fight.CancelSelectSkill() end
     if card then Cards.Press(card, down) else self:Press(slot, down) end
   end)
@@ -85,7 +85,7 @@ function M:Press(slot, down)
   Fight.PressSkill(slot.id, slot.key)
 end
 
--- Locks the next enemy, who stays locked while he is near.
+-- Makes the next enemy the current target, for as long as he is near.
 function M.NextTarget()
   local last = Data.MouseClickTargetId
   Data.MouseClickTargetId = 0
@@ -101,8 +101,8 @@ function M.TellOfNobody()
   return true
 end
 
--- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole cool-down is set here, except for one
--- that runs already when the bar first shows.
+-- The client's own cooldown of a skill only lasts as long as the cast. Once the cast has begun, the full cooldown is set here, unless one was already running
+-- when the bar first appeared.
 function M:Update()
   if Draughts.Shape() ~= self.shape then self:TakeShape(Draughts.Shape()) end
   for _, slot in ipairs(self.slots) do

@@ -1,4 +1,4 @@
--- Name and health of the locked unit. The client sends its id as a text, or 0 when no unit is locked.
+-- The name and health of the current target. The client sends the unit's id as text, or 0 when there is no target.
 local Boss = require 'Mox/GUI/Fight/Boss'
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -6,7 +6,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 local FLYING = 2
 local observed
 
--- While the player has locked an enemy who shoots, a ring on the ground shows how far that enemy can shoot.
+-- If the current target is an enemy who shoots, a ring on the ground shows his range.
 local function observe(unit)
   if unit == observed then return end
   if observed then observed:ShowObserveEffect(false) end
@@ -26,7 +26,7 @@ local function show(view, pid)
   local data = unit.ClientData
   view:Plain('Name', data.Name or '')
   view:Bar('Life/Bar', data.MaxHp > 0 and data.Hp / data.MaxHp or 0)
-  -- Of another player's hero, the whole points of his record, as his own window shows them.
+  -- For another player's hero, this is the whole number from his record, as he sees it himself.
   view:Text('Life/Number', data.Type == Jq.Game.EntityType.Player and unit.userHeroData.hp or math.ceil(data.Hp))
   local color = Mox.Engine.Foes.IsAtPeace(unit) and 'friend' or 'foe'
   view:Color('Life/Sign', color)
@@ -38,7 +38,7 @@ function M:Build(view)
     self.pid = math.tointeger(tonumber(message.Body)) or 0
     show(view, self.pid)
   end)
-  -- The bar of a boss, which may take the place of this one, comes and goes with the tick.
+  -- A boss's bar, which replaces this one, may appear or disappear at any tick.
   self:On(Events.GATHER_TICK)
 end
 

@@ -15,7 +15,7 @@ function M:Build(view)
   end
 end
 
--- After a log-out the next message may come before the next HUD, and must not go to this piece.
+-- After a log-out, the next message may arrive before the new HUD exists. It mustn't go to this destroyed piece.
 function M:OnDestroy()
   Messages.Aside = nil
   Piece.OnDestroy(self)

@@ -1,9 +1,9 @@
--- The food and the second weapon that the hero has at hand. This piece also tells the player when something that the hero wore has broken.
+-- The food and the second weapon that the hero has at hand. It also tells the player when equipment has broken.
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Items = require 'Mox/GUI/Items'
 
 local NearlyThrough = 0.1
-local Moment = 2   -- seconds between two bites after which a press of Q still counts
+local Moment = 2   -- if the hero can eat again within so many seconds, a press of Q is remembered
 local Fight = Mox.Engine.FightManager
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -29,7 +29,7 @@ function M:OfferFood(view)
   end
 end
 
--- A press between two bites counts when the hero can eat again. If that takes longer, the player reads for how long.
+-- If the player presses Q shortly before the hero can eat again, he eats as soon as he can. If the wait is longer, the player is told how long.
 function M:Eat()
   if Items.Hero().hp <= 0 then return end
   local left = Items.SecondsLeft(self.food)
@@ -48,8 +48,7 @@ local function enriches(item, supply)
   return supply.Diamond > 0 or supply.Energy > 0 and energy < most or supply.ProductId > 0 or Config.Item[item].GivesBuff > 0
 end
 
--- Uses a supply, unless most of it would be wasted. Among enemies each point of health counts. For who has chosen the supply himself that also does, as do its
--- water and all else that it gives.
+-- Uses a supply, unless most of it would be wasted. In danger, any healing is worth it. If the player chose the supply himself, so is any other effect.
 function M.Use(item, isChosen)
   if M.IsWorthEating(item) then return Items.Use(item) end
   local hero, supply = Items.Hero(), Config.Consumable[Config.Item[item].RelatedId]
@@ -69,7 +68,7 @@ local function worn(hero)
   return items
 end
 
--- Finds out what has broken: a piece that the hero no longer wears and that isn't in the bag, where things that he takes off already are.
+-- Finds out what has broken: any piece that the hero no longer wears and that isn't in the bag either, where it would be if he had taken it off.
 function M:MissBroken()
   local kept, loose = worn(Items.Hero()), Mox.Game.PlayerItemManager.Instance.EquipItems
   for i = 0, #loose - 1 do kept[loose[i].m_EquipUUID] = true end
@@ -89,10 +88,10 @@ function M:WarnOfWear()
   end
 end
 
--- Whether a supply is food and no draught: dogs eat all kinds of food, and no draughts. Other people's tables may lack its row.
+-- Whether a supply is food rather than a draught: dogs eat all food, but no draughts. Other servers' tables may lack its row.
 local function isFood(supply) return supply and supply.PetHunger > 0 end
 
--- How much food and health the hero gets from a supply. If he would waste more than half of either, that counts as 0.
+-- How much food and health the hero would get from a supply. If more than half of either would be wasted, that one counts as 0.
 local function use(supply)
   local hero = Items.Hero()
   local function fill(now, most, gain) return (most - now) * 2 >= math.min(gain, most) and math.min(most - now, gain) or 0 end
@@ -105,8 +104,8 @@ function M.IsWorthEating(item)
   return not isFood(supply) or use(supply) > 0
 end
 
--- Q eats what the player keeps at hand, else the best that he has: what fills best what he lacks, and of equals the plainest. Raw meat, which heals
--- nothing, comes after all else.
+-- What Q eats: the food in the quick slot, or else the best in the bag. That is whatever restores most of what the hero lacks and, if several are equal, the
+-- most common. Raw meat doesn't heal, so it comes last.
 function M.Food()
   local kept = Items.Hero().equipSlot8
   if Items.Count(kept) > 0 then return kept end

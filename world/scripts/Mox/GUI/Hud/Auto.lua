@@ -3,7 +3,7 @@ local Items = require 'Mox/GUI/Items'
 local View = require 'Mox/GUI/Engine/View'
 local Fight, Clock = Mox.Engine.FightManager, Engine.Clock
 
-local Idle, ReadSeconds = 3, 8   -- when he counts as waiting, and for how long the reason shows, since it lies over the game
+local Idle, ReadSeconds = 3, 8   -- seconds until the hero counts as waiting, and seconds for which the reason shows, since it covers part of the game
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -32,7 +32,7 @@ function M:Update()
   if idle > Idle + ReadSeconds then self.view:Show('Why', false) end
 end
 
--- While there is nothing to gather, the hero waits for things to grow again and for enemies. The player reads so beside the button.
+-- While there is nothing to gather, the hero waits for plants to regrow and for enemies. A note beside the button says so.
 function M:Wait(waits)
   if self.waits == waits then return end
   self.waits = waits
@@ -46,7 +46,7 @@ function M:Wait(waits)
     or T'Auto can\'t find anything to gather right now. It leaves herbs to you and only fights nearby enemies.')
 end
 
--- With a full bag the hero leaves things lying without a word, and would seem to be stuck: so the player is told.
+-- With a full bag, the hero leaves things on the ground and would seem to be stuck, so the player is told why.
 function M:MindBag(isOn)
   local taken, room = 0, 1
   if isOn and Items.Hero() then taken, room = Items.Room() end

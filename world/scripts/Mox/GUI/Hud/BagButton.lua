@@ -1,7 +1,7 @@
 -- Opens the bag. The button has a dot while there is something to put on, and says when the bag is full.
 local Items = require 'Mox/GUI/Items'
 
--- Food needs no position: without one, Q eats the best that the player has.
+-- Food doesn't count: even if the quick slot is empty, Q eats the player's best food.
 local function isSomethingToWear()
   for position = 1, Items.SecondWeapon do
     if Mox.Manager.EquipmentMgr.Instance:CanShowTip(position) == 1 then return true end

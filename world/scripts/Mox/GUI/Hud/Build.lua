@@ -13,15 +13,15 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function isAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 
--- Somebody else may repair the same while the player reads the question.
+-- Another player may repair the same thing while this one is reading the question.
 local function ask(title, text, needs, repair)
   MessageBox.Ask(title, text, T'Repair', function()
     if #Costs.Of(needs()) == 0 then Messages.ShowMessageContent(T'Already repaired') else repair() end
   end, true)
 end
 
--- Offers to repair everything that is harmed, or only this thing if the player can't pay for more. A guest repairs his friend's house out of his own bag,
--- which only our own server allows.
+-- Offers to repair everything that is damaged, or only this thing if the player can't pay for everything. A guest repairs his friend's house with materials
+-- from his own bag, which only our own server allows.
 function M.OfferRepair(thing)
   local isGuest = WorldMapMgr.Instance:IsInNeighborHome()
   if not thing or not (isAtHome() or isGuest) then return end

@@ -30,14 +30,14 @@ end
 
 local function isRiddenTo() return Config.Raid[city.raidId].RequireVehicle ~= 0 end
 
--- Whoever sits on his vehicle or has taken it along means to ride, as long as there is fuel for it. Who is too tired to run can still walk.
+-- A player who is riding, or has brought his vehicle along, will want to ride as long as there is fuel. If he is too tired to run, he can still walk.
 local function bestWay(energy, fuel)
   if isRiddenTo() then return 'Ride' end
   if Mox.Manager.VehicleManager.Instance:CanWorldShowMotor() and (M.Fuel() or 0) >= fuel then return 'Ride' end
   return Energy.Get() >= energy and 'Run' or 'Walk'
 end
 
--- When running isn't the best way, no key runs: it costs energy, and no letter may mean another way than before.
+-- Running has no key unless it is the best way: it costs energy, and the letters of the other ways mustn't change their meaning.
 local function giveLetters(best)
   for way, letter in pairs(Letters) do
     local now = way == best and 'E' or letter
@@ -101,7 +101,7 @@ local function meetingPlaces()
   return table.concat(names, ', ')
 end
 
--- Says who else comes to a place, since friends who want to meet have to know where they can.
+-- Says who else comes to a place, so that friends know where they can meet.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
   if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return Data.ServerKnowsAdditions and T'If your neighbour is in, you\'ll meet them here.' or '' end
@@ -169,8 +169,8 @@ function M.Unbind() view = nil end
 
 function M.IsOpen() return city ~= nil end
 
--- Shows the card of a city; an empty name closes it. With "OnlySeeDetail" the player is on his way already, and can't set out again. A press that was meant
--- for what lay there before a card has come by itself sends nobody anywhere.
+-- Shows a city's card; an empty name closes it. With "OnlySeeDetail", the player is already travelling and can't set out again. If the card has opened by
+-- itself, a press in the next moment was meant for whatever was there before, and mustn't start a journey.
 function M.Choose(name, detail)
   if city then city:HideSelectObj() end
   city, looksOnly = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail'

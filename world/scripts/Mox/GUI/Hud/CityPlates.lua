@@ -4,7 +4,7 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local HomeOf = '1009018'
-local Farthest = 3   -- heights that a name may lie from its place; without room there it hides
+local Farthest = 3   -- how far a name may move from its place, in heights of its plate; if there's no room, it hides
 
 local M = {}
 local plates = {}   -- city name → plate
@@ -29,7 +29,7 @@ local function show(plate)
   view:Show('Row/Here', isHere)
   view:Show('Row/Goal', plate.city.raidId == goal)
   view:Text('Row/Name', M.NameOf(plate.city))
-  -- The player looks for the place of his goal, and for that of his lost things, so these names never hide.
+  -- The player will be looking for his goal and for the things he lost, so the names of those places never hide.
   view.go:GetComponent(typeof(Mox.GUI.HUD.WorldLabel)).farthest = (plate.city.raidId == goal or plate.alarm) and 0 or Farthest
   view:Text('Row/Note', plate.note or '')
   view:Text('Row/Alarm', plate.alarm or '')
@@ -75,7 +75,7 @@ local function write(name, field, text)
   show(plate)
 end
 
--- Writes something that changes every second, such as a countdown, under a city's name; nil for nothing. An alarm has a place of its own beside it.
+-- Writes something that changes every second, such as a countdown, under a city's name; nil for nothing. An alarm is shown separately, beside it.
 function M.Note(name, text) write(name, 'note', text) end
 function M.Alarm(name, text) write(name, 'alarm', text) end
 

@@ -1,4 +1,4 @@
--- Countdowns over corpses: how long the things of a dead hero are kept for him or, in a clan's raid, how long its day lasts.
+-- Countdowns over corpses: how long a dead hero's things are reserved for him or, in a clan's raid, how long until the clan's day ends.
 local Follower = require 'Mox/GUI/Hud/Follower'
 local View = require 'Mox/GUI/Engine/View'
 local GatherMgr = Mox.Manager.GatherMgr

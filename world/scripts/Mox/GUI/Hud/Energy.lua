@@ -3,12 +3,12 @@ local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 
 local M = {}   -- M.plate shows the energy on the map, and flashes when there is too little
 
--- The player's energy, and the most that he can have. The server only tells it when some is spent; what has come back since is calculated here.
+-- The player's current energy and his maximum. The server only sends the energy when some is spent; what has recovered since then is calculated here.
 function M.Get()
   local energy = Data.energyInfo
   if not energy then return 0, 0 end
   local rested = energy.energyRestore > 0 and energy:GetDeltaTime() // energy.energyRestore * energy.energyRestorePoint or 0
-  -- The client's record needs the new value as well. Otherwise the client would announce it as a gain when the server next tells the energy.
+  -- The client's record needs the new value too. Otherwise the client would announce the recovered energy as a gain when the server next sends it.
   energy.CurEnergy = math.min(energy.energyMax, energy.actionEnergy + rested)
   return energy.CurEnergy, energy.energyMax
 end

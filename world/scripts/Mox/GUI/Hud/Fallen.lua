@@ -1,4 +1,4 @@
--- Reminds the player of the things that he has left where he died. If there are several places, it names the one where they will be lost first.
+-- Reminds the player of the things he left where he died. If there are several such places, it names the one where they will be lost first.
 local LostThings = require 'Mox/Manager/LostThings'
 local View = require 'Mox/GUI/Engine/View'
 local SafeUntil = LostThings.SafeUntil
@@ -17,7 +17,7 @@ function M:Build(view)
 end
 
 function M:Refresh(view)
-  -- A dead hero is seen falling first, and then reads it in the panel of death.
+  -- After a death, the player first sees his hero fall, and then reads about his things in the death panel.
   local hero = Data.myPlayerUnit
   view:Show('', SafeUntil(self.raid) and not (hero and hero.IsDead))
   if SafeUntil(self.raid) then

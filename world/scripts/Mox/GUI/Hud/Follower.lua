@@ -1,4 +1,4 @@
--- A copy of a small template that stays over an object of the scene. While the template is loading, whatever is told to the copy waits.
+-- A copy of a small template that stays over an object in the scene. Calls made while the template is still loading are carried out afterwards.
 local View = require 'Mox/GUI/Engine/View'
 local Routines = require 'Mox/Utils/Routines'
 local GuiMgr, Anchor, TargetPosition = Mox.GUI.GuiMgr, Mox.GUI.AnchorType, Mox.GUI.HUD.TargetPosition

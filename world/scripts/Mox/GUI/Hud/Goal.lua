@@ -1,4 +1,4 @@
--- Shows the guide's present step, on the HUD and on the map.
+-- Shows the guide's current step, on the HUD and on the map.
 local Items = require 'Mox/GUI/Items'
 local Pets = require 'Mox/Manager/Pets'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
@@ -14,8 +14,8 @@ local Dog = 10700009   -- the pet that digs
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
-local shown, doneUntil   -- the step that shows, and until when it shows as done
-local counted            -- how much of the present step was done in the last frame
+local shown, doneUntil   -- the step on display, and until when it is shown as done
+local counted            -- progress of the current step in the last frame
 
 local function refresh()
   for copy in pairs(copies) do
@@ -23,7 +23,7 @@ local function refresh()
   end
 end
 
--- Whether the thing that the player is to set up is still in his deliveries, since his bag has no room for it.
+-- Whether the thing that the player should set up is still among his deliveries because his bag is full.
 local function isWaiting(step)
   if step.guideType ~= Kind.Place or Items.Count(step.configId) > 0 or step.owneNum > 0 then return false end
   local taken, room = Items.Room()
@@ -32,7 +32,7 @@ end
 
 local function needsDogHouse(step) return step.guideType == Kind.SendPet and not Pets.HasHouse() end
 
--- The step needs the dog, which isn't with him.
+-- For a step that needs the dog while it isn't with the player: how to fetch it.
 local function wayToDog()
   local dog = Mox.Manager.PetMgr.Instance:GetMyPet(Dog)
   if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', Way.To(Ids.Raid.Home)) end
@@ -51,12 +51,12 @@ function M.ToMake()
   return step and needsDogHouse(step) and Pets.House or Goal.ToMake
 end
 
--- What the player has to do next for the step, from where the hero is now.
+-- What the player has to do next for the step, depending on where the hero is.
 local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
   if Goal.Waits then return T'First defend this home with your friend.' end
   if Goal.IsToFetchPet then return wayToDog() end
-  -- While the card still shows a goal that was reached long ago, the hero's way may already lead elsewhere. A goal to visit a place tells the way itself.
+  -- The step may belong to another place, even if the card still shows it. A step that is about reaching a place explains the way itself.
   if not step:IsSceneGuide() and row.TriggerRaidId ~= 0 and row.TriggerRaidId ~= Data.CurrentRaidId and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room and it\'s yours.' end
   if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'Click the banner at the edge of the screen to join or create one. A clan of one is enough.' end
@@ -88,14 +88,14 @@ function M.HideUi()
   refresh()
 end
 
--- Called in every frame, since scripts may change the number without a word.
+-- Called in every frame, since scripts can change the number without sending an event.
 function M.CheckItemIsEnough(step)
   if counted == step.owneNum then return end
   counted = step.owneNum
   refresh()
 end
 
--- Tells the player the way to the things that he has left where he died.
+-- Tells the player how to get to the things he left where he died.
 local function wayToLostThings(raid)
   if raid ~= Data.CurrentRaidId then return Way.To(raid) end
   return T('Follow the arrows, press %s and take your things.', Theme.Paint('heading', 'E'))
@@ -138,7 +138,7 @@ function M:Refresh(view)
   view:Color('Sign', doneUntil and 'good' or 'accent')
   view:Text('Title', View.Say(row.Title), doneUntil and 'good' or 'bright')
   view:Text('Count', shown.configNum > 1 and math.min(shown.owneNum, shown.configNum) .. '/' .. shown.configNum or '')
-  view:Text('How', doneUntil and View.Say(row.Desc) or nextDeed(shown))   -- while a step shows as done, the client tells of the next one
+  view:Text('How', doneUntil and View.Say(row.Desc) or nextDeed(shown))   -- nextDeed would already describe the next step
 end
 
 function M:Update()

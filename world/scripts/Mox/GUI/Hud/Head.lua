@@ -1,6 +1,6 @@
--- The hero's face, filmed by a camera before him. The client makes that camera anew for each shape that he takes, and leaves it switched off.
+-- The hero's face, filmed by a camera in front of him. The client creates that camera anew each time he changes shape, and leaves it switched off.
 
--- The hero has a layer of his own, so that no wall or enemy before his face is in the picture.
+-- The hero has his own layer, so that no wall or enemy in front of his face gets into the picture.
 local Own = Engine.Layers.Number('temprender')
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -17,7 +17,7 @@ function M:Refresh(view)
   view:Component('Face', Engine.Picture).Texture = camera and camera.Target
 end
 
--- Whenever a part of the hero has loaded, the client puts him back on the common layer: so this is repeated.
+-- Whenever a part of the hero has loaded, the client moves him back to the common layer, so this has to be repeated.
 function M:Update()
   local hero = Data.myPlayerUnit
   local parts = hero and hero.CanUseRes and hero.ModelSlot.rendererList

@@ -1,4 +1,4 @@
--- Shows a new chat line until it can have been read.
+-- Shows a new chat line for long enough to read it.
 local Channels = require 'Mox/Manager/Channels'
 local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -24,7 +24,7 @@ end
 
 function M:Refresh(view) view:Show('', self.left > 0) end
 
--- The line's time runs only while the player can read it: not while he builds, rests, talks, or looks into a window.
+-- The line's time only runs while the player can read it: not while he is building, resting, talking or looking at a window.
 function M:Update()
   if PanelMgr.IsOpen(Mox.GUI.PanelId.CHAT_MAIN) then self.left = 0
   elseif self.view.go.ActiveInHierarchy and not Mox.Manager.WindowCover.Shows then self.left = self.left - Engine.Clock.UnscaledDelta end

@@ -1,5 +1,5 @@
--- What a scripted level tells the player until it takes that back: tips, and which wave of enemies has come. One copy lies at the top of the screen,
--- the other at its left, below the goal.
+-- Tips, and the number of the current wave of enemies, which a scripted level shows until it removes them. One copy is at the top of the screen, the other on
+-- the left, below the goal.
 local Follower = require 'Mox/GUI/Hud/Follower'
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -12,13 +12,13 @@ local function refresh()
   end
 end
 
--- "what" is 'Wave', or for a tip the region in which it shows: 'Top' or 'Goal'. Without a text, nothing shows there any more.
+-- "what" is 'Wave' or, for a tip, the region where it appears: 'Top' or 'Goal'. Without a text, that region is cleared.
 function M.Tell(what, text)
   notes[what] = text
   refresh()
 end
 
--- Shows a text so many metres over a place, until the next one comes or the returned card is destroyed.
+-- Shows a text "height" metres above a place, until another one replaces it or the returned card is destroyed.
 function M.TellAt(place, height, text)
   if card then card:Destroy() end
   card = Follower.New('UnitPlate', place, function(view)

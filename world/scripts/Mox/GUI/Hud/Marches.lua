@@ -1,4 +1,4 @@
--- The plates of everybody who travels on the map. The client calls these functions in every frame, so they only change what is new.
+-- The plates of everyone who is travelling on the map. The client calls these functions in every frame, so they only update what has changed.
 local Follower = require 'Mox/GUI/Hud/Follower'
 
 -- The sprite behind the sign, and the colour of the sign.

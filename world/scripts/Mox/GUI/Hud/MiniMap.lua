@@ -1,4 +1,4 @@
--- Folds the mini-map away and out again, which lasts until the player changes it, and opens the map of the whole place.
+-- Folds the mini-map away and back out, remembers that setting, and opens the map of the whole place.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Prefs = Engine.Prefs
 

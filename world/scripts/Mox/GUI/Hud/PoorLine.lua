@@ -4,7 +4,7 @@ local OwnServers = { localhost = true, ['127.0.0.1'] = true, ['::1'] = true }
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
--- Only several slow answers in a row count. A server on this machine is left out: if that is slow, the connection isn't the reason.
+-- It takes several slow answers in a row. A server on this machine is left out: if that one is slow, the connection isn't to blame.
 function M:Build()
   self.inARow, self.delay = 0, 0
   self:Listen(Events.MESSAGE_REFRESH_PING, function(message)

@@ -1,4 +1,4 @@
--- The list of the quests that are running: a few at a time, so that it covers little of the field and leaves all else on the screen its size.
+-- The list of running quests: a few at a time, so that it doesn't cover much of the field or squeeze the rest of the screen.
 local View = require 'Mox/GUI/Engine/View'
 local Way = require 'Mox/GUI/Hud/Way'
 
@@ -7,7 +7,7 @@ local Most = 2
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })   -- the lists on the HUD and on the map
 local pages, page, first = {}, 1, false
-local known   -- how far each quest of the last list was, by the number of its name, since a change of language brings nothing new
+local known   -- each quest's progress in the last list, by the text number of its name, since changing the language isn't progress
 
 local function refresh()
   for copy in pairs(copies) do
@@ -15,10 +15,10 @@ local function refresh()
   end
 end
 
--- lines: for each quest in turn the number of its name, and its progress; counted from 0.
--- requests: for quests that can be settled from afar, the function that does it.
--- ways: for each quest, the function that shows where it goes on, and returns the place to which the hero has to go first; 0 if it is here.
--- near: with how many of them, the first ones, he can go on where he is. They are on pages of their own.
+-- lines: for each quest, the text number of its name, followed by its progress; counted from 0.
+-- requests: for quests that can be handed in from afar, the function that does so.
+-- ways: for each quest, a function that shows where it continues, and returns the place the hero has to go to first; 0 if he is already there.
+-- near: how many of the quests, starting with the first, can be continued in this place. They have pages of their own.
 -- comeFirst: whether the list stands above the guide's goal.
 function M.Show(lines, requests, ways, near, comeFirst)
   local before = known
@@ -28,7 +28,7 @@ function M.Show(lines, requests, ways, near, comeFirst)
     local name = lines[2 * i]
     table.insert(pages[#pages], { name = name, progress = lines[2 * i + 1], request = requests[i], way = ways[i] })
     known[name] = lines[2 * i + 1]:match('%d+/') or ''
-    -- A quest that has just been accepted, or has got on, shows at once.
+    -- A quest that has just been accepted, or has made progress, is shown at once.
     if before and before[name] ~= known[name] then page = #pages end
   end
   page = math.min(page, #pages)

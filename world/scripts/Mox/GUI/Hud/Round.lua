@@ -1,4 +1,4 @@
--- Counts down until everybody has to leave the place where the hero is. The server tells when that is in the round's last minute.
+-- Counts down until everyone has to leave the place. The server announces that time during the round's last minute.
 local View = require 'Mox/GUI/Engine/View'
 
 local M = require('Mox/GUI/Engine/Piece').Define()

@@ -1,4 +1,4 @@
--- Asks a hero who is clean already whether he wants to pay for a shower all the same.
+-- If the hero is already clean, asks the player whether he still wants to pay for a shower.
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 
 local Shower = 4106

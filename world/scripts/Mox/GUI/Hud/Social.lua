@@ -12,7 +12,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function openClan() PanelMgr.CheckShow(ClanMgr.Instance.MyClanInfo and Id.UNION_INFOMATION_PANEL or Id.UNION_ESTABLISH_PANEL) end
 
--- When the player sets up his first banner, he is told what it is good for.
+-- When the player sets up his first banner, he is told what it's for.
 local function noteBanner(furniture)
   local furnishing = Mox.Manager.FurnitureMgr.Instance
   if furnishing.CanUseAlliance then return end

@@ -53,7 +53,7 @@ function M.AddFurnitureHud(id, node, height)
   end)
 end
 
--- Where a missing wall costs a house its roof.
+-- Marks a gap where a missing wall keeps the house from having a roof.
 function M.AddGapHud(id, node)
   M.RemoveHud(id)
   signs[id] = Follower.New('GapPlate', node, function() end)

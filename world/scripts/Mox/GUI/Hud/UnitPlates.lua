@@ -16,10 +16,10 @@ local Left, Middle, Right = 0, 1, 2  -- columns of the layout
 local Stacked = { { 'Bar', Middle }, { 'Name', Middle }, { 'HungerSign', Left }, { 'ThirstSign', Right }, { 'HeldSign', Right } }
 
 local Above, WithoutBar = 0.9, 0.7   -- metres between the head and the plate
-local OverBody = 1.1          -- metres between the ground and the plate of a friend who lies there
+local OverBody = 1.1          -- metres between the ground and the plate of a friend who has died
 local FriendRange = -200      -- as the client has it: metres from the camera, as a negative number
 local FindSeconds = 1.2     -- how long the "!" stays
-local LostStays, LostPerSecond = 0.3, 1.2   -- seconds for which lost health stays white; then the share of the bar by which it shrinks in a second
+local LostStays, LostPerSecond = 0.3, 1.2   -- seconds for which lost health stays white, and how much of the bar it then shrinks by per second
 local Low = 0.2             -- below this share of food or drink the plate shows a sign
 
 local M = {}
@@ -46,7 +46,7 @@ local function fill(plate, view)
   plate.view = view
   plate.place = view:Component('', TargetPosition)
   plate.place.unit = plate.unit
-  -- Friends see each other's names as far as they see each other.
+  -- As long as friends can see each other, they can read each other's names.
   if plate.kind == Player then plate.place.range = FriendRange end
   plate.layout = view:Component('', HUDLayout)
   for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
@@ -54,7 +54,7 @@ local function fill(plate, view)
   plate:ShowName()
   plate.layout:AutoLayout()
   for _, sign in ipairs { 'Name', 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
-  -- The name is all that shows of a dog behind its house.
+  -- A dog behind its house can only be seen by its name, so a click on the name has to count.
   view:Component('Name', Engine.TouchArea).Enabled = plate.kind == Villager or plate.unit == Data:GetPlayerPet(Data.myId)
   plate:ShowSide()
   plate:OnHpChange()
@@ -112,7 +112,7 @@ local function drain(plate, from)
   plate.drains = false
 end
 
--- Called when a quarrel between the unit and the own hero has begun or is over.
+-- Called when a quarrel between the unit and the player's hero has begun or ended.
 function Plate:ShowSide()
   if self.view then self.view:Color('Bar/Fill', rare[self.unit.ClientData.SubType] and 'gold' or self.kind.color or Mox.Engine.Foes.IsAtPeace(self.unit) and 'friend' or 'foe') end
 end
@@ -157,7 +157,7 @@ function Plate:OnRefreshHeight()
   self.place.targetHeight = self.isFallenFriend and OverBody or (self.unit.modelHeight or 1.8) + (self.hasBar and Above or WithoutBar)
 end
 
--- The plate says that a friend has fallen, or the player might count on his help.
+-- The plate says that a friend has died; otherwise the player might count on his help.
 function Plate:ShowName()
   if not self.view then return end
   self.view:Text('Name', self.isFallenFriend and T('%s has fallen', self.name) or self.name, self.isFallenFriend and 'dim' or 'bright')
@@ -169,7 +169,7 @@ function Plate:RefreshHPOwn(ratio) self:SetHealth(ratio) end
 function Plate:RefreshOtherPlayerHP() self:OnHpChange() end
 function Plate:OnModelLoadComplete() self:OnRefreshHeight() end
 
--- Called when the own hero's hunger or thirst may have changed.
+-- Called when the hunger or thirst of the player's hero may have changed.
 function Plate:RefreshHAndTHUD()
   local hero = self.view and Items.Hero()
   if not hero then return end
@@ -177,7 +177,7 @@ function Plate:RefreshHAndTHUD()
   self:ShowPart('ThirstSign', hero.thirst < hero.thirstMax * Low)
 end
 
--- Called when the unit is held to the spot, and when it is free again.
+-- Called when something holds the unit to the spot, and when it is free again.
 function Plate:OnShowZhuZha(isHeld)
   self.isHeld = isHeld
   if self.view then self:ShowPart('HeldSign', isHeld) end

@@ -44,14 +44,14 @@ function M:Build(view)
     local gathers = GatherMgr.Instance:HoldUse(down)
     if down then self.gathers = gathers end
   end)
-  -- A player who held the key when the connection was lost goes on gathering once he is back.
+  -- If the player was holding the key when the connection was lost, his hero keeps gathering once he is back.
   self:Listen(Events.MESSAGE_ON_CLOSE_LOADING, function()
     if self.gathers then view:Component('', Engine.KeyTwin):GoOn() end
   end)
   self:On(Events.PLAYER_OPT_OBJ_UPDATE)
 end
 
--- The button stays visible while there is nothing to use, so that a finger that holds it goes on with the next thing.
+-- The button stays visible while there is nothing to use, so that a finger on it can keep holding until the next thing comes.
 function M:Refresh(view)
   view:Sprite('Sign', icon or 'Hand')
   view:Color('Sign', icon and 'accent' or 'text')

@@ -1,4 +1,4 @@
--- The hero's health and his food beside a window that hides those of the HUD, so that he doesn't die behind it.
+-- The hero's health and food, shown beside a window that hides those on the HUD, so that he doesn't die unnoticed.
 local AtHand = require 'Mox/GUI/Hud/AtHand'
 local Items = require 'Mox/GUI/Items'
 
@@ -16,7 +16,8 @@ function M:OnShow()
   self:Refresh(self.view)
 end
 
--- To be called in every frame for what lies in the same corner of the HUD or the map: it fades out as a window fades in, so that the player always sees his health.
+-- Call this in every frame for anything in the same corner of the HUD or the map: it fades out as a window fades in, so that the player always sees his
+-- health.
 function M.Cover(view, path)
   local alpha = 1
   for window in pairs(windows) do

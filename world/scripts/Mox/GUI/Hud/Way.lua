@@ -1,4 +1,5 @@
--- How the player gets to the place of a goal or of a quest. A click on either always answers: on the map its place is chosen, elsewhere he reads what to do.
+-- How the player gets to the place of a goal or a quest. A click on either always does something: on the map it selects the place, elsewhere it says what to
+-- do.
 local Items = require 'Mox/GUI/Items'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Theme = require 'Mox/GUI/Engine/Theme'
@@ -7,14 +8,14 @@ local M = {}
 
 local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) end
 
--- In words, from where the hero is now.
+-- Describes the way in words, from where the hero is now.
 function M.To(raid)
   local name = Plates.NameOf { raidId = raid }
   if isOnMap() then return T('Choose %s on the map and enter it.', name) end
   return T('Press %s for the map and choose %s.', Theme.Paint('heading', 'M'), name)
 end
 
--- Chooses the place on the map. False when there is no map, or no such place on it.
+-- Selects the place on the map. False if there is no map, or no such place on it.
 function M.Choose(raid)
   local city = isOnMap() and Plates.CityOf(raid)
   if not city then return false end

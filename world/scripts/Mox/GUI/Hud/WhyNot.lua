@@ -1,4 +1,4 @@
--- Tells the player where a key is of use whose button belongs to a window that isn't open.
+-- If a key's button belongs to a window that isn't open, tells the player where the key works.
 local Items = require 'Mox/GUI/Items'
 
 local M = require('Mox/GUI/Engine/Piece').Define()

@@ -8,7 +8,7 @@ local lastTip = math.random(10)
 
 local function after(tip) return Config.MessageTips[tip + 1] and tip + 1 or 1 end
 
--- The loading screen's advice for the hero's level, if there is any. It comes in turn, so that all of it is read before some is repeated.
+-- The loading screen's advice for the hero's level, if there is any. It is shown in order, so that none is repeated before the player has seen it all.
 function M.GetRandomTips()
   local hero, first = Mox.Manager.HeroMgr.Instance.MainHero, after(lastTip)
   local level = hero and hero.level or 1

@@ -1,4 +1,4 @@
--- Shows a thing that somebody has named in the chat. If it is a place and the player is on the map, the map moves there instead. From elsewhere a
+-- Shows an item or a place that a player has linked in the chat. If it's a place and the player is on the map, the map moves there instead. Elsewhere, a
 -- button leads to the map.
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Items = require 'Mox/GUI/Items'
@@ -10,7 +10,7 @@ local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
-local onMap   -- the place that the player wants to see as soon as the map shows
+local onMap   -- the link to the place that opens once the map does
 
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   local link = onMap
@@ -43,7 +43,7 @@ end
 function M:Refresh(view)
   local row = self.item and Config.Item[self.item] or Config.Raid[self.place]
   view:Plain('Title', Links.Read(self.link))
-  -- The map learns of new neighbours only as it opens.
+  -- The map only learns of new neighbours when it opens.
   local isOnMap = Data.CurrentRaidId == Ids.Raid.World
   view:Text('Desc', row and View.Say(row.Desc) or isOnMap and T'Your map has no room for this home.' or T'Look for this home on your map.')
   view:Show('Map', self.place and not isOnMap and self.place ~= Data.CurrentRaidId)

@@ -1,5 +1,5 @@
--- The bag and what the hero wears. One thing is chosen, either a stack or a worn position: the card tells about it, and the buttons act on it.
--- The key E belongs to what the player can do with the thing when he chooses it. So a second press doesn't undo the first.
+-- The bag and what the hero wears. One thing is selected, either a stack or a worn position: the card describes it, and the buttons act on it. E keeps the
+-- action it had when the thing was selected, so that a second press doesn't undo the first.
 -- A double click does what the main button does, and a thing can be dragged onto its position or off it.
 local AtHand = require 'Mox/GUI/Hud/AtHand'
 local View = require 'Mox/GUI/Engine/View'
@@ -50,7 +50,7 @@ end
 
 -- "position" is the empty position that the player wants to fill with the thing; nil if he has just clicked the thing.
 function M:Choose(held, position)
-  local now = Engine.Sight.Now   -- slow frames count less, so that a double click is one there as well
+  local now = Engine.Sight.Now   -- slow frames count less, so that a double click still works in them
   if isSame(held, self.chosen) and now - self.chosenAt <= Engine.Sight.Moment then
     if self.main then self.view:DoFor('Main', self.main) end
     return
@@ -66,7 +66,7 @@ function M:Forget()
   self.part.Value = 1
 end
 
--- How many pieces of a stack the player wants to part with: as the slider says, at least one.
+-- How many pieces of a stack the player has selected with the slider: at least one.
 function M:PartOf(held) return 1 + math.floor(self.part.Value * (held.count - 1) + 0.5) end
 
 -- The best of the pieces. The bag shows them in reverse order, so of equal ones this takes the last, which the player sees first.
@@ -149,8 +149,8 @@ local function takeOff(position)
   end
 end
 
--- What the player can do with the thing: the main action and a second one, each with its text. The third value is what the key answers when the
--- player has just done the opposite.
+-- What the player can do with the thing: the main action and a second one, each with its text. The third value is the answer to the key if the player has
+-- just done the opposite.
 function M:Deeds(held)
   local hero, row = Items.Hero(), Config.Item[held.item]
   local off = held.position and takeOff(held.position)
@@ -167,7 +167,7 @@ function M:Deeds(held)
   local wear = { T'Equip', putOn(row.Type, id), T'You\'ve unequipped it. Click to equip it.' }
   if row.Type ~= Items.Weapon then return wear end
   local keep = { T'Quick slot', putOn(Items.SecondWeapon, id), wear[3] }
-  -- As long as there is room beside it, nothing takes the place of the weapon in his hand.
+  -- A new weapon doesn't replace the one in his hand while the position for the second one is free.
   if self.toFill == Items.SecondWeapon or hero.equipSlot6 ~= 0 and hero.equipSlot7 == 0 then return keep, wear end
   return wear, keep
 end
@@ -185,7 +185,8 @@ function M:Drop(held, position)
   if deed then self.view:DoFor('Main', deed) end
 end
 
--- Where players meet, our own server lays the thing on the ground for anybody. The player isn't asked first, since he can take it back. Other servers destroy it.
+-- Where players meet, our own server drops the thing on the ground for anyone to take. The player isn't asked first, since he can pick it up again. Other
+-- servers destroy it.
 local Destroy, LayDown = 0, 1
 local function laysDown() return Data.IsAmongPlayers and Data.ServerKnowsAdditions end
 
@@ -194,7 +195,7 @@ function M:ThrowAway(held)
   local count = self:PartOf(held)
   local function away(how) PlayerItemManager.Instance:DeleteItem(id, count, Config.Item[held.item].Categry, Items.OwnBag, how) end
   if laysDown() then
-    self:Choose()   -- on a slow line, another click would lay down the next stack as well
+    self:Choose()   -- on a slow connection, another click would also drop the next stack
     return away(LayDown)
   end
   local what = (count > 1 and count .. ' × ' or '') .. Items.Name(held.item)

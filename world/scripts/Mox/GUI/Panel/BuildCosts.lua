@@ -45,14 +45,14 @@ end
 
 function M.CanPay(costs) return #M.Lacking(costs) == 0 end
 
--- Whether the player can pay; if not, he is told what he lacks.
+-- Whether the player can pay; if not, he is told what is missing.
 function M.Covers(costs)
   local lacking = M.Lacking(costs)
   if #lacking > 0 then Items.Tell(View.Say(NotEnough, table.concat(lacking, ', '))) end
   return #lacking == 0
 end
 
--- What materials that are counted are called. The others, such as wood, have no plural.
+-- Names for materials that can be counted. The others, such as wood, have no plural.
 local counted = {
   [1701] = function(isOne) return isOne and T'berry' or T'berries' end,
   [1703] = function(isOne) return isOne and T'plank' or T'planks' end,

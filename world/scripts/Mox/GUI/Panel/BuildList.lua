@@ -17,7 +17,7 @@ local Edges, Beside = 48, 150                 -- the width that the list's edges
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
--- The things that can be built, always in the same order, however many the player has. Furniture that fills several slots of the bag is one thing here.
+-- The things that can be built, always in the same order, however many the player has. Furniture that fills several slots of the bag appears only once.
 local function wares(mode)
   local items, sorted, known = Items.Instance, {}, {}
   local list = mode == Pieces and items.BuildingItems or mode == Furniture and items.FurnitureItems or items.DrawingItems
@@ -32,7 +32,8 @@ local function wares(mode)
   return sorted
 end
 
--- While the list is open each thing keeps its place, so that the next one is where the player reaches for it. Where all are used up, an empty card stays.
+-- While the list is open, everything keeps its place, so that the player finds the next thing where he expects it. If all of a thing are used up, it leaves
+-- an empty card.
 function M:Shelved(mode)
   local shelf, left = self.shelves[mode] or {}, wares(mode)
   local function take(item)
@@ -73,7 +74,7 @@ local function room(view, count)
   return math.max(1, math.min(columns, grid.MaxPerLine)), Mox.GUI.GuiMgr.Instance.IsScreenVertical and 2 or 1
 end
 
--- Whether as many of the item stand in the plan on the ground as it needs.
+-- Whether the plan on the ground already has as many of the item as it needs.
 local function isBuilt(item)
   local plan = Mox.Manager.BuildingBlueprintMgr.Instance:GetCurBuildBlueprint()
   local needs = plan and plan:GetNeedConditionLst()
@@ -100,13 +101,13 @@ function M:OnShelf(view, entries)
   return table.move(entries, first + 1, math.min(first + self.room, #entries), 1, {})
 end
 
--- While the guide asks for a thing of the tab. For a blueprint a place is marked on the ground.
+-- The advice on a tab that has what the guide asks for. For a blueprint, a place is marked on the ground.
 local adviceOnWanted = {
   [Furniture] = T"Drag Mara's chest onto a floor tile.",
   [Drawings] = T"Drag the plan onto the golden ground: that's Mara's good spot.",
 }
 
--- Pieces of the house turn by themselves.
+-- Pieces of the house turn by themselves, so R isn't mentioned for them.
 local function adviceInHand(mode)
   if mode == Pieces then return T'Let go or click to place it. E leaves it here, Escape puts it back.' end
   return T'Let go or click to place it. E leaves it here, R turns it, Escape puts it back.'
@@ -119,7 +120,7 @@ local function adviceFor(mode)
   return T'Drag something onto the ground. Click what\'s there to change it.'
 end
 
--- He may go on building in a fight.
+-- The player can keep building during a fight, so he needs to see his health.
 function M:ShowHealth()
   local hero = Goods.Hero()
   if not hero or hero.hp == self.health then return end
@@ -142,7 +143,7 @@ function M:Update()
   self:Refresh(self.view)
 end
 
--- Whoever comes back finds the tab with what the guide asks for, or else the one that he has chosen.
+-- When the player returns to build mode, selects the tab with what the guide asks for, or else the one he last chose.
 function M:FindTab()
   local build = BuildModeMgr.Instance
   if not self.liked or build.CurBuildMode ~= Pieces then return end
@@ -153,7 +154,7 @@ function M:FindTab()
   build.CurBuildMode = found
 end
 
--- wanted: the item that the player is to hold, or the number of his blueprint.
+-- wanted: the item that the player should be holding, or the id of his blueprint.
 function M:Open(wanted)
   if not wanted then self:FindTab() end
   self.page, self.shelves, self.mode = nil, {}, nil   -- without a mode, the next frame renews the advice: the guide may have gone on
@@ -171,7 +172,7 @@ function M.SetUp(bag, item, uuid)
   if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
 end
 
--- Takes a thing out of the list, if the player doesn't hold it already. Without a point of the screen it shows in the middle.
+-- Takes a thing out of the list, unless the player is already holding it. Without a screen position, it appears in the middle.
 function M:Take(item, uuid, point)
   local build, at = BuildModeMgr.Instance, point or Engine.Vector2.New(Engine.Screen.Width / 2, Engine.Screen.Height / 2)
   if build.NewItem == item then return end
@@ -180,7 +181,7 @@ function M:Take(item, uuid, point)
   if not point then build:BringIntoView() end
 end
 
--- What takes the list away, such as a blow, also ends the mode.
+-- Whatever closes the list, such as an attack, also ends build mode.
 function M:Closed()
   ShowOff.Switch(self.view, false)
   if self.listener then LuaUtils.RemoveTouchDownListener(self.listener) end
@@ -211,7 +212,7 @@ function M:ShowWare(cell, entry)
   cell:Chosen('', not entry.isGone and isWanted(item))
   cell:Hold('', function(down)
     if isGone then return end
-    if self.pressed and not down then self:Pull(Engine.Touches.Current) end   -- in a slow frame the mouse leaves the list and lets go at once
+    if self.pressed and not down then self:Pull(Engine.Touches.Current) end   -- in a slow frame, the mouse may leave the list and be released at the same time
     if self.pressed and not down then self:Take(item, entry.uuid) end   -- a click without a drag: the player clicks the place for it next
     self.pressed = down and entry or nil
   end)
@@ -227,7 +228,7 @@ local function showProgress(view)
   end)
 end
 
--- Offers repairs: of all that is harmed, and of each house that was built by a blueprint, as a whole.
+-- Offers repairs: of everything that is damaged, and of each house built from a blueprint as a whole.
 local function offerRepairs(view)
   local plans, placed, repairs = Mox.Manager.BuildingBlueprintMgr.Instance, Mox.Manager.FurnitureAndBuildingMgr.Instance, {}
   local function offer(text, needs, repair)

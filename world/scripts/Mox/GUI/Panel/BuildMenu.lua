@@ -28,7 +28,7 @@ local kinds = {
   },
 }
 
-local Moving = 2   -- the place state of a thing that stands and was chosen
+local Moving = 2   -- the place state of a thing that was already in place when the player selected it
 
 local M = require('Mox/GUI/Engine/Window').Define()
 

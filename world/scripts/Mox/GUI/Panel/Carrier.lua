@@ -5,8 +5,8 @@ local Bag, SlotWeight = Mox.Game.PlayerItemManager, Jq.ConfigGen.GameConfig.Stan
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
--- "it" describes the pet or the vehicle: store, packOperation and cellOperation,
--- as requests name them; model, level and most; cell, pack and weight; eats(item); what the player reads when the cell "lacks" something, and when nothing more goes in: "full".
+-- "it" describes the pet or the vehicle: store, packOperation and cellOperation, as requests name them; model, level and most; cell, pack and weight;
+-- eats(item); and what the player is told if the cell is empty ("lacks"), or if nothing more goes in ("full").
 function M:ShowCarrier(view, it)
   self.carried, self.kept = self.carried or view:Part('Carried'), self.kept or view:Part('Kept')
   view:Icon('Looks', it.model)

@@ -1,22 +1,22 @@
--- The chat. Return sends what the player has typed, and never closes the window, or what he types next would steer the hero. It may be opened with the number of a
--- channel, or with something to write. What he types always goes into its field, even in a fight. Where he can't send it, it stays there, and he is told so.
+-- The chat. Return sends the message but never closes the window, or the next letters would steer the hero. The window can be opened with a channel's number,
+-- or with a text to write. What the player types always goes into the field, even in a fight. If it can't be sent, it stays there, and he is told why.
 local Channels = require 'Mox/Manager/Channels'
 local ChatLines = require 'Mox/GUI/Panel/ChatLines'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
-local Twice = 0.8    -- who sends the same line again so soon, in seconds, has only pressed twice: it is still on its way
+local Twice = 0.8    -- sending the same line again within so many seconds is a double press, while the first is still on its way
 local Small, Page = { width = 520, lines = 344 }, { width = 710, lines = 940 }   -- how wide the window is, and how high the list of lines
 local Gap = 12   -- between the parts of the window
-local InFront, Usual = 330, 200   -- over dialogues and lessons, but under questions and what a link opens; and as deep as other windows
+local InFront, Usual = 330, 200   -- depths: in front of dialogues and lessons, but behind questions and what a link opens; and the same as other windows
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
 local Window = require 'Mox/GUI/Engine/Window'
 local M = Window.Define()
 M.fillsPage, M.height = false, Small.lines
 
--- What the player has typed and not sent is kept, even when the game ends. Each player finds only his own words.
+-- A message that hasn't been sent is kept, even when the game closes, but only for the player who typed it.
 local function unsent() return 'unsent' .. tostring(Data.myId) end
 
 local function isInClan() return Mox.Manager.ClanMgr.Instance.MyClanInfo ~= nil end
@@ -49,7 +49,7 @@ end
 
 function M:Open(tab)
   self.field.Value = Engine.Prefs.GetString(unsent(), '')
-  -- Unread lines for everybody don't turn the page: who last wrote to his clan would tell the next to all.
+  -- Unread public lines don't switch the tab: a player who last wrote to his clan would send his next line to everyone.
   local news = Channels.Clan:HasUnread() and 2
   local words = type(tab) == 'string' and tab
   if words then tab = nil end
@@ -58,7 +58,7 @@ function M:Open(tab)
   if words then self:Write(words) end
 end
 
--- Lets the chat fill the game's window, for a player who only chats beside other work. The window turns upright, and the figures behind it stand still.
+-- Lets the chat fill the game's window, for players who chat while doing other work. The window turns upright, and the game behind it stops moving.
 function M:FillPage(on)
   if on == self.fillsPage then return end
   self.fillsPage = on
@@ -67,7 +67,7 @@ function M:FillPage(on)
   if on then Data.gameViewManager:ChangeOrientationForSimpleChat() else Data.gameViewManager:ResetOrientationFromSimpleChat() end
 end
 
--- How much of its height the list gives up for a note at the lower edge.
+-- How much height the list gives up for a note at the bottom.
 local function roomForNote(view)
   for _, note in ipairs { 'Alone', 'Far' } do
     if view:Find(note).ActiveSelf then return view:Component(note, Engine.Widget).Height + Gap end
@@ -76,9 +76,9 @@ local function roomForNote(view)
 end
 
 function M:Update()
-  -- The player may write in the middle of a dialogue, and has to see his words.
+  -- The player may write during a dialogue, and has to see what he types.
   self.view:Component('', Engine.Panel).Depth = self.field.IsSelected and InFront or Usual
-  -- A player whose hero is attacked, or has fallen, has to see the game.
+  -- If the hero is attacked or has died, the player has to see the game.
   if self.fillsPage and (Mox.Engine.FightManager.IsInFight or PanelMgr.IsOpen(Mox.GUI.PanelId.DEAD)) then self:FillPage(false) end
   -- A full screen can't be turned.
   local size = self.fillsPage and Engine.Screen.Height > Engine.Screen.Width and Page or Small
@@ -87,7 +87,7 @@ function M:Update()
   self.height = lines
   self.view:Component('Window', Engine.Widget).Width = size.width
   self.view:Component('Window/Lines', Engine.Widget).Height = lines
-  -- The player's own lines stand at the right, where the edge is another one now.
+  -- The player's own lines are aligned to the right edge, which has just moved, so they are laid out anew.
   self.lines:Show({})
   self:Refresh(self.view)
 end
@@ -138,14 +138,14 @@ function M:Refresh(view)
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
 end
 
--- When the player closes the window himself, he doesn't want his words any more.
+-- If the player closes the window himself, his unsent message is discarded.
 function M:Close()
   self.field.Value = ''
   Window.Close(self)
 end
 
--- Lines and field are emptied, since another player may log in before the window opens again. If something else has closed it, as the hero's death
--- does, the player finds his words there when he opens it again.
+-- Lines and field are emptied, since another player may log in before the window opens again. If something else closed the window, such as the hero's death,
+-- the player finds his message when he opens it again.
 function M:Closed()
   self:FillPage(false)
   self.lines:Show({})

@@ -7,7 +7,7 @@ local ChatController, Widget = Mox.Chat.ChatController, Engine.Widget
 
 local Table = 'GameObject/Table'
 local Sides, Foot, Parting = 32, 12, 6   -- room beside the texts, below the time, and for the line above a translation
-local ForHush = 20                      -- room beside the name for the button that hides what its bearer writes
+local ForHush = 20                      -- room beside the name for the button that hides that player's messages
 local BelowText = 6                     -- how much lower the time stands than where the client places it
 
 local M = {}
@@ -68,7 +68,7 @@ function M:Show(lines)
   end)
 end
 
--- Makes a change to the list. The newest line stays in view, unless the player has scrolled up to read.
+-- Changes the list and keeps the newest line in view, unless the player has scrolled up to read.
 function M:KeepingTheEnd(change)
   local follows = self.view:Component('', Engine.ScrollView).IsAtEnd
   change()

@@ -1,4 +1,4 @@
--- The contents of a chest, with whose id the window is opened.
+-- The contents of a chest. The window is opened with the chest's id.
 local Items = require 'Mox/GUI/Items'
 local Stores = require 'Mox/GUI/Stores'
 local Sounds = require 'Mox/Manager/Sounds'
@@ -22,7 +22,7 @@ end
 
 function M:Closed() self.carried, self.kept = nil, nil end
 
--- Blueprints have a store of their own, in which they are listed by item. Each click moves one use of a blueprint.
+-- Blueprints have their own store, where they are listed by item. Each click moves one use of a blueprint.
 local function move(stack, from, to)
   if stack.m_ItemCategry ~= Plan then return Stores.Move(stack, from, to) end
   if from == Items.OwnBag then return HeroMgr.Instance:BluePrintMoveDrawing(to, stack.m_EquipUUID, 1) end

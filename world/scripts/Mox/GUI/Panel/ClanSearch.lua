@@ -1,4 +1,4 @@
--- Here the player finds a clan or founds one. As soon as he belongs to a clan, that clan's own window opens instead.
+-- Lets the player find a clan or create one. As soon as he belongs to a clan, that clan's window opens instead.
 local ClanPage = require 'Mox/GUI/Panel/ClanPage'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -19,7 +19,7 @@ function M:Build(view)
   self.tab, self.page, self.name, self.sought = Joining, ClanPage.New(view:Part('Page')), view:Field('ClanName'), view:Field('Sought', 'Search')
   view:Tabs('Tabs', function(tab)
     self.tab = tab
-    if tab == Joining then self:Search(self.found) else self:Refresh(view) end   -- others may have founded a clan meanwhile
+    if tab == Joining then self:Search(self.found) else self:Refresh(view) end   -- somebody may have created a clan in the meantime
   end)
   view:Click('Search', function() self:Search(self.sought.Value) end)
   view:Click('More', function() self:Search('', self.pages + 1) end)
@@ -43,14 +43,14 @@ function M:Open()
   self:Search('')
 end
 
--- Only the server knows which page is the last, and needn't answer when it is asked for one more. So "More" goes until a page brings something.
+-- Only the server knows which page is the last, and it may not answer a request for one more. So "More" is hidden until the next page has arrived.
 function M:Search(name, page)
   self.found, self.hasMore = name, false
   self:Refresh(self.view)
   ClanMgr.Instance:OnSearchClick(name, page or 1)
 end
 
--- Who has clicked into a field is about to write there. If a blow closed the window now, his letters would work as keys.
+-- A player who has clicked a field is about to type. If an attack closed the window now, his letters would act as keys.
 function M:Update() self:Yields(not Engine.Keys.Typing and self.name.Value == '' and self.page:Get() == '') end
 
 function M:Refresh(view)

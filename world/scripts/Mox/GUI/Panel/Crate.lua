@@ -14,14 +14,14 @@ local function spec(stack)
   return wanted
 end
 
--- Each stack has a request of its own, so that one for which the bag has no room doesn't keep the others in the crate.
+-- Each stack is requested separately, so that one that doesn't fit in the bag doesn't keep the others in the crate.
 function M:Take(stack)
   self.asked[stack.m_ItemID] = true
   GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) })
 end
 
--- Closes the window of a crate of which nothing is left. The player is told so unless he has asked for all that it held last, or his hero has just fallen:
--- then his lost things have gone to where he lies.
+-- Closes the window once the crate is empty. The player is told so, unless he has taken everything himself, or his hero has just died: the crate then held
+-- his lost things, which are now where he died.
 function M:Emptied()
   local hasAskedForAll = #self.shown > 0
   for _, stack in ipairs(self.shown) do hasAskedForAll = hasAskedForAll and self.asked[stack.m_ItemID] end
@@ -43,7 +43,7 @@ function M:Build(view)
   end)
 end
 
--- Where players meet, the server tells each who looks into the crate whether somebody else does so too.
+-- Where players meet, the server tells those looking into the same crate about each other.
 function M:Note(action)
   if Data.IsInPvpRaid then GatherMgr.Instance:SendPickUpResourceReq(self.crate, action, {}) end
 end
@@ -69,7 +69,7 @@ function M:Refresh(view)
   view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
-  -- Somebody else may have emptied the crate as it opened. Then the button closes the window.
+  -- Another player may have emptied the crate just as it opened. The button then closes the window.
   view:Usable('TakeAll', isFree or #stacks == 0, T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   self.shown = {}
   for i = 0, #stacks - 1 do self.shown[i + 1] = stacks[i] end

@@ -1,5 +1,5 @@
 -- Shows after the hero's death until the server has revived him. The world behind it is grey and blurred, and only the hero has colours.
--- The player can watch the members of his clan who are still alive meanwhile.
+-- Meanwhile, the player can watch the members of his clan who are still alive.
 local LostThings = require 'Mox/Manager/LostThings'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
@@ -57,7 +57,7 @@ function M:Update()
   self.hadMates = self.hadMates or canWatch
   self.view:Show('Watch', canWatch)
   self.view:Show('NoneLeft', self.hadMates and not canWatch and not self.isWatching)
-  -- The chat would lie behind the hero and this panel, which are drawn once more over it: so they make room for it.
+  -- The hero and this panel are drawn again on top of everything and would cover the chat, so they make room for it.
   local chats = PanelMgr.IsOpen(Mox.GUI.PanelId.CHAT_MAIN)
   if chats == self.chats then return end
   self.chats = chats

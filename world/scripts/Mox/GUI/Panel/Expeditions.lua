@@ -49,7 +49,7 @@ function M:Build(view)
     Events.MESSAGE_RESET_COMMON_BAG_CELL)
 end
 
--- If the pet has food for only one trip, that is the longest, which brings the most; otherwise it begins with the first.
+-- If the pet only has enough food for one trip, the longest is selected, which brings the most; otherwise the first.
 function M:Open()
   local pet, trips = Pets.Main(), PetTaskMgr.Instance:GetPetTaskConfigIdList()
   local current = PetTaskMgr.Instance:GetPetTaskCfgIdByPetId(pet.petId)
@@ -77,7 +77,7 @@ function M:Refresh(view)
   local isForTwo, other = Config.PetTask[id].MaxPet > 1, state == Idle and Pets.Resting()
   local second = isForTwo and task and task.petConfigIdList[1] or 0
   self.mate = second ~= 0 and (state ~= Idle or second == other) and second
-  -- The main pet is chosen for the player, and another one if there is room for it. He can still leave them at home.
+  -- The main pet is selected for the player, plus a second one if there is room. He can still leave them at home.
   local offer = id .. ' ' .. pet.petId
   if state ~= Idle or isElsewhere then self.offered = nil
   elseif not self.isManned and self.offered ~= offer then

@@ -1,4 +1,4 @@
--- Explains death to the player when he dies for the first time. The client passes true when he has starved, false when somebody has killed him.
+-- Explains death to the player when he dies for the first time. The client passes true if he starved, false if he was killed.
 local View = require 'Mox/GUI/Engine/View'
 local GameConfig = Jq.ConfigGen.GameConfig
 

@@ -12,7 +12,7 @@ function M:Build(view)
     Data.cameraManager:ShowColliderView(on)
   end).Value = Data.devProfile.showViewUnitCollider
   view:Tabs('Views', function(tab)
-    -- The present view is hidden first, since it has to give the camera back before the next one takes it.
+    -- The current view is hidden first, since it has to give the camera back before the next one takes it.
     for _, name in pairs(views) do view:Show(name, false) end
     if views[tab] then view:Show(views[tab], true) end
   end)

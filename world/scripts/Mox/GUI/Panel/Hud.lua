@@ -10,7 +10,7 @@ function M:OnShow()
   PanelMgr.CheckShow(Id.JOYSTICK)
   PanelMgr.CheckShow(Id.HURT_EFFECT)
   local me = Data.myPlayerUnit
-  if me and not me.hudController then Plates.CreatePlayer(me) end   -- else the hero's plate would be missing until his hunger changes
+  if me and not me.hudController then Plates.CreatePlayer(me) end   -- otherwise the hero's plate would be missing until his hunger changes
 end
 
 return M

@@ -1,4 +1,4 @@
--- Shows the name of a level that the player has completed, or that he has lost.
+-- Shows the name of a level that the player has completed or lost.
 local View = require 'Mox/GUI/Engine/View'
 
 local Seconds, Through, Lost = 3.6, 5100001, 5100002

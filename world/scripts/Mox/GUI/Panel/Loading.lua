@@ -5,7 +5,7 @@ local Routines = require 'Mox/Utils/Routines'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Id, LoadingUtils = Mox.GUI.PanelId, Mox.Utils.LoadingUtils
 
-local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait for the bar, and for the people, at the end
+local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait at the end for the bar to fill and for people to be in place
 
 local M = {}
 function M.New() return M end   -- there is only one such panel
@@ -20,7 +20,7 @@ function M.Open()
   PanelMgr.CheckShow(Id.SWITCHLOADING)
 end
 
--- For a visit, and for a fight in the ring, the client shows a loading screen of its own, and this one has no bar to fill.
+-- For a visit or a fight in the Ring, the client shows its own loading screen, and this one has no bar to fill.
 function M.OpenVisit()
   Mox.GUI.GuiMgr.Instance.loadingSwitchPanel = M
   shown = 1
@@ -37,7 +37,7 @@ function M.Finish(whenClosed)
   progress = 1
   return Routines.Start(function()
     Routines.WaitFor(function() return shown >= 1 and LoadingUtils.PeopleStand end, Patience)
-    -- Before a duel the client shows both fighters for a moment.
+    -- Before a duel, the client shows both fighters for a moment.
     Routines.WaitFor(function() return not Mox.Manager.PanelManager.IsPanelOpened(Id.LOADING) end, 2 * Patience)
     PanelMgr.Close(Id.SWITCHLOADING)
     progress, content = 0, ''

@@ -16,7 +16,7 @@ local function hint(text)
 end
 
 local function enter(number)
-  -- While a question lay over this screen, a slow log-in may have succeeded.
+  -- While a question covered this screen, a slow log-in may have succeeded.
   if not Engine.Life.Alive(view.go) then return end
   hint(nil)
   Data:SetLoginUid(number)
@@ -24,7 +24,7 @@ local function enter(number)
   Data:Login(true, false)
 end
 
--- For the server, 0 stands for a new player, so that isn't sent as typed. Which of the other numbers are somebody's, the server knows.
+-- To the server, 0 means a new player, so a typed 0 isn't sent. Only the server knows which of the other numbers exist.
 local function enterAsTyped()
   local field = view:Field('Card/Number')
   local number = math.tointeger(tonumber(field.Value))   -- nil if it has more than 64 bits
@@ -59,7 +59,7 @@ function M:OnShow()
   view:Text('Version', T('Version %s', Data.appVersion))
 end
 
--- The button for a new player stands out as long as no player number is known on this machine, or typed. The key Enter presses the one that stands out.
+-- The button for a new player stands out until a player number has been typed or is known on this computer. Enter presses whichever button stands out.
 function M:Update()
   local isNew = Data.LoginUid == 0 and view:Field('Card/Number').Value == ''
   if isNew == self.isNew then return end

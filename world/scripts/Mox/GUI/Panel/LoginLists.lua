@@ -1,4 +1,4 @@
--- The lists of servers, players and jobs. Opened with a function that is called with the player number to use: 0 for a new player.
+-- The lists of servers, players and jobs. The window is opened with a function, which it calls with the player number to use: 0 for a new player.
 local Logins = require 'Mox/Manager/Logins'
 local GUI = Mox.GUI
 

@@ -25,13 +25,13 @@ local read = {
   end,
 }
 
--- A question that the player may decline belongs to the place where it came up, and goes with that. News stay, and so does what he has to answer.
+-- An optional question belongs to the place where it came up, and closes when the player leaves it. Notices stay, and so do questions that need an answer.
 function M:Update()
   local asked = self.waiting[#self.waiting]
   if asked and asked.place ~= Data.CurrentRaidId and not (asked.single or asked.hasToChoose) then self:Answer(false) end
 end
 
--- Shows the message that was asked for last.
+-- Shows the latest message.
 function M:Refresh()
   local view, asked = self.view, self.waiting[#self.waiting]
   view:Text('Window/Title', View.Say(asked.title))
@@ -46,10 +46,10 @@ function M:Refresh()
   view:Show('Window/Yes/Key', byKey)
   view:Component('Window/Yes', Engine.KeyTwin).Enabled = byKey
   if not byKey then Engine.Sight.NoteCome(view:Find('Window/Yes')) end
-  -- A step or another key that leads out of the window presses the cross, which must neither choose for the player nor end the game.
+  -- Walking, or a key that opens another window, presses the cross. That must neither choose for the player nor end the game.
   local endsGame = asked.single and (tonumber(asked.event) == Events.BC_GAME_QUIT or tonumber(asked.event) == Events.BC_DELAY_GAME_QUIT)
   view:Show('Window/Close', not (asked.hasToChoose or endsGame))
-  -- Pressing Escape twice quickly ends the game. The first press brings this question, which must leave the second one to whoever counts them.
+  -- Pressing Escape twice quickly ends the game. The first press opens this question, which mustn't take the second one.
   view:Component('Window/Close', Engine.KeyTwin).Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
 end
 
@@ -76,15 +76,15 @@ function M:Awake(go)
   view:Click('Window/Close', function() self:Answer(self.waiting[#self.waiting].single == true) end)
 end
 
--- Lets scripts ask a question. agreed() is called when the player presses the button with the text "yes". With byKey he may also use the button's key.
+-- Lets scripts ask a question. agreed() is called when the player presses the button labelled "yes". With byKey, that button also has a key.
 function M.Ask(title, text, yes, agreed, byKey)
   PanelMgr.CheckShow(Id.MESSAGE, { title = title, text = text, values = {}, yes = yes, agreed = agreed, byKey = byKey })
 end
 
--- Closes the question about a lost connection, when the connection is back.
+-- Closes the question about a lost connection once the connection is back.
 function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 
--- A new message covers the one that shows, until the player has answered the new one. If the same message comes twice, it shows once.
+-- A new message covers the current one until the player has answered it. If the same message comes twice, it is shown once.
 function M:OnShow(message)
   local data = message.data
   local asked = type(data) == 'table' and data.values and data or read[message.panelId](function(i) return i < #data and data[i] or nil end)
@@ -98,7 +98,7 @@ function M:OnShow(message)
   self:Refresh()
 end
 
--- If a danger closes a notice after the player had time to read it, the notice counts as read: he may have been about to press "OK".
+-- If danger closes a notice after the player has had time to read it, it counts as read: he may have been about to press "OK".
 function M:OnClose(message)
   local asked = self.waiting[#self.waiting]
   self.waiting = {}

@@ -1,4 +1,4 @@
--- The window of a vehicle. Opened with the id of the vehicle's unit.
+-- The window of a vehicle. It is opened with the id of the vehicle's unit.
 local Routines = require 'Mox/Utils/Routines'
 local VehicleManager = Mox.Manager.VehicleManager
 
@@ -13,7 +13,7 @@ local function burns(item)
   end
 end
 
--- Asks the server, and when it has agreed, the hero gets on. When that action ends, the client puts him on the vehicle.
+-- Asks the server, then lets the hero play the action of getting on. When that ends, the client puts him on the vehicle.
 local function getOn(hero, vehicle)
   local skill = Config.Vehicle[vehicle.ClientData.SubType].OnAction
   hero:RideOnRequest(vehicle.Pid)

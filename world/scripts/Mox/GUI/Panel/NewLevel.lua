@@ -16,7 +16,7 @@ function M:Open(data)
     Mox.Engine.EffectMgr.Instance:PlayEffectsForUnitId(hero.Pid, effect, hero.LocalPosition, false, 0, 0)
   end
 
-  -- Only recipes that still have to be learned are counted, since the others have been named already.
+  -- Only counts recipes that still have to be learned, since the others have already been named.
   local gains, toLearn = {}, 0
   for i = 0, recipes and #recipes - 1 or -1 do
     if not Mox.Manager.HeroMgr.Instance:IsBluePrintUnlocked(recipes[i]) then toLearn = toLearn + 1 end

@@ -1,4 +1,4 @@
--- An announcement of the server. The client passes a list with the game's version, a title and the text in its places 2 to 4.
+-- An announcement from the server. The client passes a list, with the game's version, a title and the text in places 2 to 4.
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view) view:Click('Read', function() self:Close() end) end

@@ -1,5 +1,5 @@
--- Stands in for the screen of an outside service. The client passes: title, text, the choices, a function for the answer (from 0; -1 for none), what
--- it is about, and the seconds after which the answer is 0 (0: never). The function is called exactly once.
+-- Stands in for the screen of an outside service. The client passes: title, text, the choices, a function for the answer (counted from 0; -1 for none), what
+-- the screen is about, and the seconds after which the answer is 0 (0: never). The function is called exactly once.
 local View = require 'Mox/GUI/Engine/View'
 
 local M = require('Mox/GUI/Engine/Window').Define()

@@ -1,4 +1,4 @@
--- Lets the player name his pet; an empty field stands for the suggested name. It may be opened with a panel to open afterwards.
+-- Lets the player name his pet; if the field is empty, the pet gets the suggested name. The window may be opened with the panel that should follow it.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Pets = require 'Mox/Manager/Pets'
 

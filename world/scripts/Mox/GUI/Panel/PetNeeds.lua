@@ -1,4 +1,4 @@
--- Shows what a dog house takes, and leads to its recipe.
+-- Shows what a dog house costs, and leads to its recipe.
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Items = require 'Mox/GUI/Items'
 local Pets = require 'Mox/Manager/Pets'

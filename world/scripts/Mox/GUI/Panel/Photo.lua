@@ -2,9 +2,9 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local Screen, Utils = Engine.Screen, Mox.Utils.GuiUtils
 
-local Leaving, Showing, Rippling = 0.3, 3, 1.2   -- seconds; in the first of these times the settings disappear from the picture
+local Leaving, Showing, Rippling = 0.3, 3, 1.2   -- seconds; the first gives the settings window time to fade out before the photo
 local Noise = 'Res/Icons/bush.png'               -- any picture with blotches will do
-local Foremost = 100                             -- the depth of this window's wish to hide the interface, which counts before those of others
+local Foremost = 100                             -- so that this window's request to hide the interface outranks all others
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -25,7 +25,7 @@ local function showFrame(view, isShown)
   for _, part in ipairs { 'Back', 'Saved', 'Close' } do view:Component('Print/' .. part, Engine.Widget).Alpha = isShown and 1 or 0 end
 end
 
--- The picture is of the world, without buttons and arrows.
+-- The photo shows the world without buttons and arrows.
 function M:Take(view)
   view:Show('Print', false)
   showInterface(false)
@@ -39,7 +39,7 @@ function M:Take(view)
   showFrame(view, true)
   view:Show('Print', true)
   Routines.Wait(Showing)
-  -- The picture ripples away over the game. Over its frame it would seem to get a dark hole.
+  -- The picture dissolves in ripples over the game. With its frame behind it, that would look like a dark hole.
   showFrame(view, false)
   local ripple = view:Component('Picture', Mox.Effect.TextureRipplingEffect)
   ripple:startEffect(Noise, picture)

@@ -1,4 +1,4 @@
--- Warns the player before his first journey to a place where players fight each other. The client passes the city and the way of travelling.
+-- Warns the player before his first journey to a place where players fight each other. The client passes the city and the means of travel.
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 

@@ -1,4 +1,4 @@
--- The rankings. The number of a tab is that of its RankType. Each ranking is requested once whenever the window opens.
+-- The rankings. A tab's number is its RankType. Each ranking is requested once every time the window opens.
 local RankManager, RankQuery = Mox.Manager.RankManager, Mox.Manager.RankQuery
 
 local values = { T'Level %s', '%s', T'%s won' }

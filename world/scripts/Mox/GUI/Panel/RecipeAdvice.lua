@@ -1,9 +1,10 @@
--- The base of advice about something that the player lacks and could make: local M = RecipeAdvice.Define(). It leads to the recipe, and goes once he has the thing.
+-- The base for advice about something that the player lacks and could make: local M = RecipeAdvice.Define(). It leads to the recipe, and closes once he has
+-- the thing.
 -- Such a script names the thing in self.item, and describes it in M:Describe(view).
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
-local Seconds = 15   -- he goes on playing meanwhile, and the advice lies over the game
+local Seconds = 15   -- no longer, because the advice covers part of the game while he keeps playing
 
 local M = require('Mox/GUI/Engine/Window').Define()
 

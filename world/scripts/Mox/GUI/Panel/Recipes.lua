@@ -1,4 +1,4 @@
--- The recipes. The player learns one for points, and can then make its product from the materials in his bag.
+-- The recipes. The player learns one by spending points, and can then make its product from the materials in his bag.
 local Goal = require 'Mox/GUI/Hud/Goal'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
@@ -9,7 +9,7 @@ local View = require 'Mox/GUI/Engine/View'
 local HeroMgr = Mox.Manager.HeroMgr
 
 local Learn, Make, Forget = 1, 2, 3    -- the server's numbers for these actions
-local Equipment = 2                    -- the category of what the hero wears and works with
+local Equipment = 2                    -- the category of clothes, weapons and tools
 local Need = '1000168'                 -- the text "You need: …"
 -- The lessons that ask the player to open the recipes, and their steps for that.
 local lessons = { [12800012] = 5101, [12800014] = 5121, [12800015] = 5131, [12800017] = 5133, [12800019] = 5135 }
@@ -39,7 +39,7 @@ local function use(item)
   return gains ~= '' and gains or View.Say(Config.Item[item].Desc)
 end
 
--- What the player is told who has as much of that furniture as he may; nil for anybody else.
+-- The reason why the player can't have any more of this furniture; nil if he can.
 local function tooMany(recipe)
   return Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) and T"You can't have any more of these (upgraded ones count)" or nil
 end
@@ -53,7 +53,7 @@ local function standing(entry)
     if not hasAll and hasAtHome then return Make, false, T'The rest is in your chests at home', 'warning' end
     return Make, hasAll, use(recipe.ProductId), 'dim'
   end
-  -- For a recipe that can't be learned yet: the condition, and what the product is good for.
+  -- For a recipe that can't be learned yet: the condition, and what the product does.
   local function tell(condition, color) return Theme.Paint(color, condition) .. '    ' .. use(recipe.ProductId) end
   if Items.Hero().level < recipe.UnlockNum then return Learn, false, tell(T('From level %s', recipe.UnlockNum), 'warning'), 'dim' end
   local canPay = Data.myProfile.bluePrintPoint >= recipe.Points
@@ -66,11 +66,11 @@ local function howMany(item)
   return count
 end
 
--- Whether the player has such a thing to wear or to work with already, and hardly wants a second one.
+-- Whether the player already has such a piece of equipment, and probably doesn't want a second one.
 local function hasPiece(item) return Config.Item[item].Categry == Equipment and (howMany(item) > 0 or Items.Hero():HasEquip(item)) end
 
--- How likely the player has come for this recipe: for what he needs next ("wanted"), for the one that he has clicked last, for something that he can
--- make and doesn't have, or for something that he could make.
+-- How likely it is that the player is looking for this recipe. The best guess is what he needs next ("wanted"), then the recipe he last clicked, something he
+-- doesn't have and can make now, and something he doesn't have and could make later.
 local function likelihood(entry, wanted, last)
   local product = Config.Blueprint[entry.m_ItemID].ProductId
   if product == wanted then return 5 end
@@ -81,7 +81,7 @@ local function likelihood(entry, wanted, last)
   return isPossible and 3 or 2
 end
 
--- What the player is told who wants to make or learn what he can't yet.
+-- Tells the player why he can't make or learn this yet.
 local function whyNot(entry)
   local recipe, missing = Config.Blueprint[entry.m_ItemID], {}
   if not entry.m_IsUnocaked then
@@ -119,7 +119,7 @@ function M:Build(view)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
 
--- Chooses the recipe for which the player has come, and shows it in the list.
+-- Selects the recipe that the player is most likely looking for, and scrolls to it.
 function M:Preselect(wanted)
   local entries, most = HeroMgr.Instance[lists[self.tab]], -1
   self.chosen = nil
@@ -131,7 +131,7 @@ function M:Preselect(wanted)
   if self.chosen then self.view:ScrollTo('List', self.row) end
 end
 
--- Opened with a recipe, the window shows that one.
+-- If the window is opened with a recipe, it shows that one.
 function M:Open(recipe)
   for lesson, step in pairs(lessons) do Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(lesson, step) end
   local wanted = recipe and Config.Blueprint[recipe].ProductId or Goal.ToMake()
@@ -168,7 +168,7 @@ function M:Refresh(view)
   local deed, isPossible = standing(chosen)
   local hasOne = deed == Make and hasPiece(Config.Blueprint[chosen.m_ItemID].ProductId)
   view:Text('Main', hasOne and T'Craft another' or deed == Make and T'Craft' or T'Learn')
-  view:Text('Main/Note', Items.Name(Config.Blueprint[chosen.m_ItemID].ProductId))   -- the recipe's row in the list may not be in view
+  view:Text('Main/Note', Items.Name(Config.Blueprint[chosen.m_ItemID].ProductId))   -- since the recipe's row in the list may be out of view
   view:Usable('Main', isPossible, whyNot(chosen))
   view:ClickOnce('Main', function()
     local product = Config.Blueprint[chosen.m_ItemID].ProductId

@@ -1,4 +1,4 @@
-local English = 11   -- the language for a player whose system has one that the game lacks
+local English = 11   -- used if the game lacks the system's language
 
 local M = require('Mox/GUI/Engine/Window').Define()
 

@@ -1,4 +1,4 @@
--- Shows the home without the tools of build mode, for a photo. The list's parts are hidden meanwhile.
+-- Shows the home without the tools of build mode, for a photo. The list's parts are hidden in the meantime.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local BuildModeMgr, Network = Mox.Build.BuildModeMgr, Mox.Facebook.FacebookMgr
 
@@ -15,7 +15,7 @@ function M.Switch(view, on)
   view:Show('Sharing', on)
 end
 
--- changed() is called when the list has been hidden, and when it is back.
+-- changed() is called when the list has been hidden, and again when it is back.
 function M.Bind(view, changed)
   view:Usable('Post', false, T'Take a photo first')
   view:Click('ShowOff', function() M.Switch(view, true); changed() end)
@@ -24,7 +24,7 @@ function M.Bind(view, changed)
     PanelMgr.CheckShow(Photo)
     view:Usable('Post', true)
   end)
-  -- Posting the photo also posts a link, for which the player gets his reward.
+  -- Posting the photo also posts a link, which earns the player his reward.
   view:Click('Post', function()
     view:Usable('Post', false, T'Photo already posted')
     Network.Instance:SharePhoto()

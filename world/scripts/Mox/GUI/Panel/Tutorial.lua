@@ -1,19 +1,19 @@
--- Shows the steps of a tutorial. The mask covers the screen only while the step's control is there, so that the player can always go on.
+-- Shows the steps of a tutorial. The mask only covers the screen while the step's control is there, so that the player never gets stuck.
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local Tutorials, State = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState
 local Unasked, WindowCover = Mox.Manager.Unasked, Mox.Manager.WindowCover
 
-local Patience = 4   -- if a control is missing for so many seconds, the tutorial is given up
+local Patience = 4   -- seconds that a control may be missing before the tutorial is cancelled
 local AnyWhere, Darkness = 2, 0.5
-local Low, LowMargin = 2, 560   -- where the advice lies when there is a window in the middle
+local Low, LowMargin = 2, 560   -- where the advice goes if there is a window in the middle
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
   self.mask = view:Component('Mask', Mox.Tutorial.TutorialMask)
   view:Click('Skip', function() self:Close() end)
-  -- Sent when the player has done what the step asks for, in whatever way.
+  -- Sent when the player has done what the step asks for, however he did it.
   self:Listen(Events.BC_MESSAGE_TUTORIAL_EVENTTRIGGER, function() self:Finish() end)
 end
 
@@ -50,7 +50,7 @@ function M:Begin(row, controls)
   self.view:Show('Lesson', true)
   Mox.Utils.GuiUtils.PlayTweenForward(self.view:Component('Lesson', Engine.TweenAlpha), true)
   self.view:Text('Advice/Text', View.Say(row.Description))
-  -- Otherwise a click that is meant for the game would end the lesson unread.
+  -- Otherwise, a click meant for the game could end the lesson unread.
   if tonumber(row.CompleteModel) == AnyWhere then Engine.Sight.NoteCome(self.view.go) end
   self.view:Component('Advice', Engine.Widget).Margins = Engine.Vector4.New(0, 0, 0, row.character_location == Low and LowMargin or 0)
   self.view:Component('Mask', Engine.Picture).Color = Theme.night:WithAlpha(row.HasMask and Darkness or 0)
@@ -73,7 +73,7 @@ local function controlsOf(row, mask)
   return controls
 end
 
--- Whether what the step asks for is so already: a click on the tab that is open changes nothing.
+-- Whether there is nothing left to do for the step: for example, clicking the current tab changes nothing.
 local function isDone(row, controls)
   local toggle = #controls == 1 and tonumber(row.CompleteModel) ~= AnyWhere and controls[1].gameObject:GetComponent(typeof(Engine.Toggle))
   return toggle and not toggle.CanChange
@@ -81,13 +81,13 @@ end
 
 local function goal() return Mox.Controller.GuideController.Instance:GetCurrentGuideData() end
 
--- A lesson about the Use button waits while that button means something else: the hero may have walked on.
+-- A lesson about the Use button waits while the button would do something else, for example because the hero has walked on.
 local function isUseMeant(step, row) return row.ControlName ~= 'Hud/Use' or goal():Teaches(step:GetTutorialID()) end
 
 function M:Update()
   local row = self.step.TutorialState and Config.TutorialStep[self.step.StepID]
   if not row or not Tutorials.IsDue(self.step:GetTutorialID()) then return self:Close() end
-  -- Only a lesson that begins in the open game waits until the hero has arrived and the player has let go of his keys.
+  -- A lesson that begins without a window waits until the hero has arrived and the player has released his keys.
   local isTime = (self.hasBegun or WindowCover.Shows) and Unasked.MayGoOn(self.id) or Unasked.IsTimeFor(self.id)
   isTime = isTime and isUseMeant(self.step, row)
   local controls = isTime and controlsOf(row, self.mask)
@@ -95,10 +95,10 @@ function M:Update()
   if self.isShown then
     if not controls then self:Lift() end
   elseif controls then
-    -- A window that has just opened gives its controls their places only at the end of the frame.
+    -- A window that has just opened doesn't place its controls until the end of the frame.
     if self.isFound then self:Begin(row, controls) end
     self.isFound = true
-  -- The time doesn't count while a window covers the control, since the control will be back when the window has closed.
+  -- Time doesn't count while a window covers the control, since the control will be back once the window closes.
   elseif isTime and not WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
   if self.missing > Patience then self:Close() end
 end

@@ -7,14 +7,14 @@ function M.New() return M end   -- there is only one such panel
 
 local panel, view
 
--- Who waits in the ring for a hero of that level, if it is somebody of whom the tables tell.
+-- The fighter who waits in the Ring for a hero of that level; nil if the tables have none.
 local function rivalFor(level)
   local spot = Config.Event[Config.Scene[Config.Raid[Ids.Raid.Ladder].SceneId].EventId[1] or 0]
   local rival = spot and Jq.ConfigGen.EnemyConfig.GetConfig(spot.ZombieValue[1] or 0)
   return rival and rival:RankFor(level)
 end
 
--- The client shows the face when the place has loaded.
+-- The client shows the face once the place has loaded.
 local function present(fighter, level, name, strength)
   view:Show(fighter, true)
   view:Show(fighter .. '/Face', false)

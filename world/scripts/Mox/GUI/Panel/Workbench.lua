@@ -1,4 +1,4 @@
--- The window of a workbench, with whose id it is opened. It first shows the formula that is running or has run last, or else the first one.
+-- The window of a workbench, opened with the workbench's id. It first shows the current formula or, if none is running, the last one used, or else the first.
 local Items = require 'Mox/GUI/Items'
 local Sounds = require 'Mox/Manager/Sounds'
 local FurnitureMgr, TimeManager = Mox.Manager.FurnitureMgr, Mox.Manager.TimeManager
@@ -9,13 +9,13 @@ local slotNames = { 'First', 'Second', 'Third', 'Fourth', 'Fifth', 'Product' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
--- How many of the item lie in a slot, which may hold something for another recipe.
+-- How many of the item are in a slot, which may hold something for another recipe.
 local function countIn(record, slot, item)
   local name = 'm_' .. slotNames[slot] .. 'Item'
   return record[name .. 'ID'] == item and math.max(0, record[name .. 'Count']) or 0
 end
 
--- The materials, and after them each fuel that would do.
+-- The materials, followed by each fuel that would work.
 local function inputsOf(formula, record, row)
   local second = formula.Raw2 ~= 0 and { formula.Raw2, formula.Num2 } or { formula.Support, formula.SupportNum }
   local inputs = {}
@@ -41,7 +41,7 @@ local function lacking(inputs)
   return fuel
 end
 
--- How often the formula can be made from what lies there.
+-- How many times the formula can be made from what is there.
 local function roundsOf(formula, inputs, room)
   local rounds = room // formula.ProductNum
   for _, input in ipairs(inputs) do
@@ -126,7 +126,7 @@ function M:Refresh(view)
   self.fuelCard = nil
   view:Repeat('Inputs', inputs, function(card, input) self:ShowInput(card, input) end)
 
-  -- The work that has begun goes on while the player looks at another recipe.
+  -- Work that has begun continues while the player looks at another recipe.
   local isWorking = record.endTime > 0
   local formula = isWorking and last or chosen
   local made = math.max(0, record.m_ProductItemCount)

@@ -12,22 +12,22 @@ local GuiMgr, WorldMapMgr = Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
 local Run, Ride = 1, 3
 local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
-local ArrowRoom = 76    -- between the middles of two arrows
-local TopInset = 130    -- from the upper edge, where the energy and the buttons are
+local ArrowRoom = 76    -- between the centres of two arrows
+local TopInset = 130    -- kept free at the top for the energy and the buttons
 
 local M = {}
 function M.New() return M end   -- there is only one such panel
 
 local view
 local hand              -- the hand that points at the place to which the guide sends the player
-local hasJustCome       -- whether the player has come to the map, and no place has been chosen for him yet
-local journey           -- the time of the player's journey, and the energy and fuel that it would cost to run or to ride; nil while he isn't travelling
+local hasJustCome       -- whether the player has just opened the map, and no place has been selected for him yet
+local journey           -- the time left on the player's journey, and the energy or fuel it would cost to run or ride; nil while he isn't travelling
 
 local function showEnergy()
   if view then view:Text('Energy/Value', string.format('%d / %d', Energy.Get())) end
 end
 
--- Shortens a time, in which the client always writes the hours.
+-- Shortens a time, since the client always includes the hours.
 local function short(time) return (time:gsub('^00:0?', '')) end
 
 local function showJourney()
@@ -43,10 +43,10 @@ local function showJourney()
   view:Text('Journey/Ride', T('Ride: %s fuel', journey.oil))
 end
 
--- Whether the camera is moving over the map; until it has arrived it can't be sent elsewhere.
+-- Whether the camera is moving over the map; it can't be sent elsewhere until it arrives.
 local function isFlying() return Data.cameraManager.isOnceModeCameraMoving end
 
--- Moves the map to the player's home and opens its card, so that he needs only one more click to go there or enter it.
+-- Moves the map to the player's home and opens its card, so that one more click takes him there or lets him in.
 local function showHome()
   if not isFlying() then WorldMapMgr.Instance:QuickMoveToHome() end
   local home = Plates.CityOf(Ids.Raid.Home)
@@ -58,7 +58,7 @@ local function showCurrentCity()
   Card.Choose(WorldMapMgr.Instance:GetCurrentCityName(), journey and 'OnlySeeDetail')
 end
 
--- On a journey the player is nowhere, and sees where it leads.
+-- During a journey, the player isn't at any place, so this shows the card of his destination.
 local function showWhereHeIs()
   local target = WorldMapMgr.Instance.IsMarching and Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
   if not target then return showCurrentCity() end
@@ -82,7 +82,7 @@ function M:Awake(go)
   view:Click('Arrows/Cart', function()
     if isFlying() then return end
     WorldMapMgr.Instance:QuickMoveToSevenDay()
-    -- The card is about another place than the one that the player sees then, so E mustn't go there.
+    -- The open card is about another place than the one the player now sees, so E mustn't act on it.
     Card.Choose('')
   end)
   view:Click('Journey/Run', function()
@@ -105,14 +105,14 @@ function M:OnShow()
   showJourney()
 end
 
--- The map begins with a card as soon as the player is told nothing and presses nothing.
+-- When the map opens, it shows a card as soon as nothing else is talking to the player and he isn't pressing anything.
 local function showFirstCard()
   hasJustCome = false
   if WorldMapMgr.Instance.IsMarching or Card.IsOpen() or Way.Choose(WorldMapMgr.Instance.FirstChoice) then return end
   showCurrentCity()
 end
 
--- Once the player has closed that card, E brings the one of the place where he is, and goes on from there.
+-- Once the player has closed that card, E opens the card of the place where he is.
 local function giveLetter()
   local isFree = not hasJustCome and not Card.IsOpen()
   if isFree == view:Find('Menu/Here/Key').ActiveSelf then return end
@@ -124,7 +124,7 @@ function M:Update()
   Vitals.Cover(view, 'Energy')
   if hasJustCome and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then showFirstCard() end
   giveLetter()
-  -- Beside the open chat the card has room only at the right, where on a journey the time is.
+  -- Beside the open chat, there is only room for the card on the right, where the time is shown during a journey.
   view:Component('Card', Engine.Widget).Pivot = PanelMgr.IsOpen(Mox.GUI.PanelId.CHAT_MAIN) and not journey and Engine.Side.BottomRight or Engine.Side.Bottom
 end
 
@@ -181,18 +181,18 @@ end
 
 function M.RemoveOtherPlayerPos(raid, player) Marches.Remove(raid .. '/' .. player) end
 
--- While zombies are attacking the home, those that come next aren't shown.
+-- While zombies are attacking the home, the next wave isn't shown.
 function M.RefreshZombieComing(shown, node, time)
   if not shown or isHomeAttacked then return Marches.Remove('zombies') end
   local count = WorldMapMgr.Instance.HomeEnemyNextCount
   Marches.Update('zombies', node, (count == 1 and T'One of the dead' or T('%d of the dead', count)) .. '\n' .. T('at your home in %s', short(time)), 'Skull')
 end
 
--- Arrows at the edge of the screen that point to places outside of it. The client says where: in pixels from the centre.
+-- Arrows at the edge of the screen that point to places outside it. The client sends their offsets in pixels from the centre.
 
-local ranked, spots = { 'Cart', 'Home', 'Here' }, {}   -- spots: where those that show stand
+local ranked, spots = { 'Cart', 'Home', 'Here' }, {}   -- spots: the positions of the visible ones
 
--- Of arrows in nearly the same direction only the first one shows. The other places have a button in the menu as well.
+-- If several arrows point in nearly the same direction, only the first is shown. The menu has buttons for the same places.
 local function isTaken(name, x, y)
   for _, other in ipairs(ranked) do
     if other == name then return false end
@@ -212,7 +212,7 @@ local function point(name, shown, angle, offset)
   local length = math.sqrt(x * x + y * y)
   local shorter = (length - ArrowInset) / length
   local highest = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(0, height)).y - TopInset
-  if y * shorter > highest then shorter = highest / y end   -- moved along its own line, so that it still points at the place
+  if y * shorter > highest then shorter = highest / y end   -- the arrow moves towards the centre, so that it still points at the place
   x, y = x * shorter, y * shorter
   local hasRoom = not isTaken(name, x, y)
   view:Show('Arrows/' .. name, hasRoom)
@@ -223,7 +223,7 @@ end
 
 function M.UpdateMyHomeArrow(shown, angle, offset) point('Home', shown, angle, offset) end
 
--- The arrow to the cart that has the next reward of the first week.
+-- The arrow to the cart with the next reward of the player's first week.
 function M.UpdateSevenDayArrow(shown, angle, offset) point('Cart', shown, angle, offset) end
 
 function M.UpdateSevenDayCountDown(shown, node, time)

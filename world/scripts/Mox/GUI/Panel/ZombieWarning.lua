@@ -1,7 +1,7 @@
 -- Warns of zombies on their way to the player's home. The client passes a list: nothing, the warning, the advice.
 local View = require 'Mox/GUI/Engine/View'
 
-local Seconds = 8   -- after this time the panel closes, since it lies where the player has to fight
+local Seconds = 8   -- then the panel closes, since it covers part of the fight
 
 local M = require('Mox/GUI/Engine/Window').Define()
 

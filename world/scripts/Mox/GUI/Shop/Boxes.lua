@@ -1,4 +1,4 @@
--- Mystery boxes, which the player can buy and open. Opened with the number of a group of boxes.
+-- Mystery boxes, which the player can buy and open. The window is opened with the number of a group of boxes.
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local Sounds = require 'Mox/Manager/Sounds'
@@ -17,12 +17,12 @@ function M:Build(view)
     Sounds.Play('character_open_box')
   end)
   self:Listen(Events.MESSAGE_SHOP_OB_FAILED_ANIMATION, function() self:Settle() end)
-  -- The player lacks gold, and this window would cover the part of the shop that sells it.
+  -- The player doesn't have enough gold, and this window would cover the part of the shop that sells it.
   self:Listen(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY, function() self:Close() end)
   self:On(Events.MESSAGE_SHOP_REFRESH_DISP)
 end
 
--- Whoever closes the window too soon to see what was in his box reads it in a message.
+-- A player who closes the window before seeing what was in his box is told in a message.
 local closedTooSoon
 
 local function tell(found) Items.Tell(T('In the box: %s', Wares.InWords(found))) end

@@ -1,4 +1,4 @@
--- The window of one of the two gift offers. It closes when the player has bought the offer, and when its time is over.
+-- The window of one of the two gift offers. It closes when the player has bought the offer, or when its time is up.
 local View = require 'Mox/GUI/Engine/View'
 local Gifts = require 'Mox/GUI/Shop/Gifts'
 local Items = require 'Mox/GUI/Items'

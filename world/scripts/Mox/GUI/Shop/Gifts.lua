@@ -1,4 +1,4 @@
--- The two gift offers, which are there only for a time, by the numbers of their panels.
+-- The two gift offers, which are only available for a limited time, by their panel numbers.
 local Id, TimeUtils = Mox.GUI.PanelId, Mox.Utils.TimeUtils
 
 local M = {}

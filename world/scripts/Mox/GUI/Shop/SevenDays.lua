@@ -18,14 +18,14 @@ function M:Build(view)
   end)
 end
 
--- When the window greets the player after the log-in, the rest of the interface is hidden.
+-- When the window opens by itself after the log-in, the rest of the interface is hidden.
 function M:Open(time)
   self.time = time ~= '' and time or nil
   if self:IsGreeting() then GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT) end
   self:GoOn()
 end
 
--- A window that has greeted the player goes once he has claimed everything.
+-- A window that opened by itself closes once the player has claimed everything.
 function M:GoOn()
   if self:IsGreeting() and LoginActMgr.Instance.CurrentDay == #Days then self:Close() end
 end

@@ -1,4 +1,5 @@
--- The shop's tabs in their order. Each returns its entries: icon, name, about, flag, and the button's text and action (nil: none now; "whyNot" says why, if the button's text doesn't).
+-- The shop's tabs, in order. Each returns its entries: icon, name, about, flag, and the button's text and action. If there is no action now, it's nil, and
+-- "whyNot" gives the reason unless the button's text does.
 local View = require 'Mox/GUI/Engine/View'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Items = require 'Mox/GUI/Items'
@@ -71,7 +72,7 @@ local function listed(field, describe)
   end
 end
 
--- Offers that the shop has only for a time are listed here with the time that is left. The HUD shows no such countdowns.
+-- Limited offers are listed here with the time left. The HUD shows no such countdowns.
 local function offers()
   local entries, week = listed('m_BestItemMap', ofOffer)(), LoginActMgr.Instance
   for _, id in ipairs { Id.PUSH_GIFT_PANEL, Id.NOVICE_GIFT_PANEL } do

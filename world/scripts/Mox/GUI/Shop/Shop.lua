@@ -25,7 +25,7 @@ function M:Build(view)
     Events.MESSAGE_NEWER_GIFT_STATE, Events.MESSAGE_PUSH_GIFT_STATE, Events.MESSAGE_LOGIN_ACT_ITEM_STATE)
 end
 
--- May be opened with the name of a tab, which then shows first.
+-- May be opened with the name of the tab to show first.
 function M:Open(tab)
   Mox.Manager.HeroMgr.RemarkWhenSeen(Ids.Chat.ENTER_STORE)
   if type(tab) == 'string' then self.view:Toggle('Tabs/' .. tab).Value = true end

@@ -1,5 +1,5 @@
--- Opens the shop. The button has a dot while something that the player has bought waits to be taken. After his first hour it also has one while the
--- week's reward waits, or while the shop offers a lottery box that the player hasn't looked at.
+-- Opens the shop. The button has a dot while something that the player has bought is waiting to be collected. After his first hour, it also has one while the
+-- week's reward is waiting, or while the shop has a lottery box that he hasn't looked at.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Wares = require 'Mox/GUI/Shop/Wares'
 

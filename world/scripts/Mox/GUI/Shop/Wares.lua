@@ -8,7 +8,7 @@ local FirstHour = 3600
 
 local M = { Coins = 'gold_coins' }
 
--- Whether the player has played for an hour. Before that the shop neither hurries him nor asks him to look at anything.
+-- Whether the player has played for an hour. Until then, the shop neither hurries him nor draws his attention.
 function M.KnowsTheGame() return Data:GetClientSeconds() > Data.myProfile.regTime + FirstHour end
 
 function M.EndsIn(time) return M.KnowsTheGame() and T('Ends in %s', time) end
@@ -19,7 +19,8 @@ function M.InWords(goods)
   return table.concat(words, ', ')
 end
 
--- What the goods would do for the hero, as lines to stand below another text. Of clothes and weapons it says what gets better and what worse than with those that he wears.
+-- What the goods would do for the hero, as lines to go below another text. For clothes and weapons, it says what would get better or worse than with those he
+-- is wearing.
 function M.Worth(goods)
   local lines = {}
   for _, one in ipairs(goods) do
@@ -45,7 +46,7 @@ local function offerGold(row)
   MessageBox.Ask(T'Not enough gold', text, T'Get gold', function() Messages.SendMessage(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY) end, true)
 end
 
--- Buys an offer. The player isn't asked whether he is sure when it costs money, since the store does that.
+-- Buys an offer. If it costs real money, the store asks the player to confirm, so the game doesn't.
 function M.Buy(id)
   local row = Config.Exchange[id]
   if costsMoney(row) then return PayController.Instance:StartCallBuyGold(row.Productid, id, '') end

@@ -1,4 +1,4 @@
--- Puts a person at a mark, facing as the mark does.
+-- Puts a person at a mark, facing the same way as the mark.
 local FirstPid = 4100000000   -- above the numbers of the people who live in the scenes
 
 return Event.Define(function(data)

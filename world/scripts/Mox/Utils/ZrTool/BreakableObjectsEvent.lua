@@ -1,4 +1,4 @@
--- Breaks a crate or another prop, unless the hero has broken it already. The server brings what falls out of it, when it hears that the hero stands here.
+-- Breaks a crate or another prop, unless the hero has already broken it. When the server hears that the hero is here, it drops what was inside.
 return Event.Define(function(data)
   local prop = Engine.Scenes.Find(data.breakableObjects, true)
   local breakable = prop and prop:GetComponent(typeof(Mox.Share.BreakableObjects))

@@ -1,4 +1,4 @@
--- Swings the camera round the hero.
+-- Turns the camera round the hero.
 local M = Event.Define(function(d, tool, event)
   if not tool:NeedTweenCamera(d.RemainDistance, d.TargetDistance, d.deltaFixed, d.TargetHorizonAngle, d.TargetVerticalAngle,
     d.RemainHorizonAngle, d.RemainVerticalAngle) then return end

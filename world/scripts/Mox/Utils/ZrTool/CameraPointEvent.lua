@@ -1,5 +1,5 @@
 -- Moves the camera to a point, and with resetCamera back again afterwards.
-local resetTime   -- belongs to this event alone, since each event runs the file for itself
+local resetTime   -- not shared, since each event runs this file separately
 
 local M = Event.Define(function(data, tool, event)
   resetTime = data.resetCamera and data.resetTime

@@ -1,5 +1,5 @@
--- Makes somebody say the first line of a row of the table Chat: the NPC or enemy that the row names as TargetId, or else the hero. From a row with
--- "Random" the hero chooses himself, as whenever he remarks on what happens, and not too often.
+-- Makes someone say the first line of a row of the table Chat: the NPC or enemy in the row's TargetId, or else the hero. If the row has "Random", the hero
+-- chooses the line himself, and doesn't speak too often, as with his other remarks.
 local Say = require('Mox/GUI/Engine/View').Say
 
 local function speaker(id)

@@ -1,4 +1,4 @@
--- Takes the hero to another place: the camera moves there first, with an effect at either end, and then he appears.
+-- Takes the hero to another place: the camera moves there first, with an effect at each end, and then he appears.
 return Event.Define(function(data, tool)
   local goal, arrives = Event.Place(data.position).Position, Engine.Clock.Time + data.time
   for _, effect in ipairs(data.startEffectId) do tool:PlayEffectsForMe(effect, Event.Hero().LocalPosition) end

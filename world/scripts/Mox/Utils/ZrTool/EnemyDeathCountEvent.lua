@@ -1,6 +1,6 @@
--- Waits until so many enemies have died, or none is left. Then it switches on the room that is its child, and enters it.
+-- Waits until enough enemies have died, or none is left. Then it switches on its child room and enters it.
 local Stage = Mox.Share.TriggerManager
-local Arrival = 1   -- seconds that the enemies of a newly loaded scene take to appear
+local Arrival = 1   -- seconds until the enemies of a newly loaded scene have appeared
 
 local function count(fallen)
   local units, living = Data.playerUnits:GetUnits(), 0

@@ -1,4 +1,4 @@
--- Names an enemy over the place where he waits, with the gold that he leaves and where he is weak.
+-- Shows an enemy's name over the place where he is waiting, with the gold he drops and his weakness.
 local LevelNote = require 'Mox/GUI/Hud/LevelNote'
 local Say = require('Mox/GUI/Engine/View').Say
 local Paint = require('Mox/GUI/Engine/Theme').Paint

@@ -1,11 +1,11 @@
--- Begins or ends a ride. The event's child, if any, is the plate under the hero. It carries whoever stands on it, and then goes back.
+-- Begins or ends a ride. The event's child, if any, is the plate under the hero. It carries everyone standing on it, and then returns.
 local Vector3, Clock = Engine.Vector3, Engine.Clock
 local Grip, Rest = 8, 2
 local Radius = 1.5   -- the radius of a plate, in metres
 
 local function rides() return Event.Hero() and Event.Hero().PlayerObj.Parent.Name == 'Escalator' end
 
--- The other units on the plate. The hero's dog is left out, since it is brought along wherever it stands.
+-- The other units on the plate. The hero's dog is left out, since it is brought along from wherever it is.
 local function othersOnPlate()
   local units, hero, found = Data.playerUnits:GetUnits(), Event.Hero(), {}
   local dog = Data:GetPlayerPet(hero.Pid)
@@ -20,7 +20,7 @@ end
 return Event.Define(function(data, tool, event)
   local rode = rides()
   local others = data.start and not rode and Event.Hero() and othersOnPlate() or {}
-  -- The hero is put on last, since the client only notices the rooms on the way of the unit that was put on last.
+  -- The hero is put on last, since the client only notices the rooms along the way for the last unit put on.
   for _, other in ipairs(others) do tool:Escalator(other.Pid, true, data.v) end
   tool:Escalator(data.start, data.v)
   if rode or not data.start then return end

@@ -1,18 +1,17 @@
 -- The base of the scripts for a level's events:
 --   return Event.Define(function(data, tool, event) … end, 'lasts')
--- The function runs when the hero enters the event's room or something triggers the event, after its delayTime. It runs as a task, which ends with
--- the scene.
--- data has the event's fields. For a field that refers to something in the scene, Event.Object, Event.Place and Event.Part find that.
--- After a lost connection the level is loaded anew. An event that 'lasts' is then repeated at once, so that the level is as it was before.
--- An event that was still running goes on, also if it only 'leads' to others. Without either word the event has only shown something, and isn't
--- repeated.
+-- The function runs when the hero enters the event's room, or when something triggers the event, after the event's delayTime. It runs as a task that ends
+-- with the scene.
+-- data has the event's fields. If a field refers to something in the scene, Event.Object, Event.Place and Event.Part find it.
+-- After a lost connection, the level is reloaded. An event that 'lasts' is then repeated at once, so that the level is as it was before. An event that was
+-- still running continues, even if it only 'leads' to others. An event with neither word has only shown something, and isn't repeated.
 local Stage = require 'Mox/Manager/Stage'
 local Clock, RoomMgr = Engine.Clock, Mox.Share.RoomMgr
 
 Event = {}   -- known to all scripts
 local UsualSmoothing, AtHeel = 5, Engine.Vector3.New(0.7, 0, 0.2)
 
--- The client writes each value on a line of its own and doesn't mask special characters, so each line is read by itself.
+-- The client writes each value on its own line without escaping special characters, so each line is parsed separately.
 local function value(text)
   if text == 'true' or text == 'false' then return text == 'true' end
   if text:sub(1, 1) ~= '{' then return text:match('^"(.*)"$') or tonumber(text) end
@@ -39,7 +38,8 @@ function Event.Tool() return RoomMgr.Instance.uxtool end
 function Event.Hero() return Data.myPlayerUnit end
 function Event.Camera() return Data.cameraManager end
 
--- Brings the hero's pet nearer, since it can't follow him over water or through the air: by that share of the way, or all the way to his side.
+-- Brings the hero's pet closer, since it can't follow him over water or through the air. "share" says how much of the way; without it, the pet is put at his
+-- side.
 function Event.BringPet(share)
   local hero, pet = Event.Hero(), Data:GetPlayerPet(Data.myId)
   if not hero or not pet then return end
@@ -47,25 +47,25 @@ function Event.BringPet(share)
   pet:ForceStopUnitMove()
 end
 
--- Tells the server where the hero is. The server gets no message about rooms, so only in this way does it know which one he has entered.
+-- Tells the server where the hero is. That is how the server knows which room he has entered, since there is no message about rooms.
 function Event.TellServer() Mox.Engine.FightManager.StopAndReport(Event.Hero()) end
 
--- Makes the camera follow the hero at its usual pace, as soon as it has arrived.
+-- Once the camera has arrived, makes it follow the hero at its usual speed.
 function Event.FollowAsUsual() Event.Camera():DelaySetSmoothing(UsualSmoothing) end
 
--- Lights up a part of the interface, if it shows.
+-- Highlights a part of the interface, if it is visible.
 function Event.LightUp(path)
   local part = Engine.Scenes.Find(path)
   if part then Mox.GUI.Beckons.LightUp(part, 'Ring') end
 end
 
--- To be called within the event's function: waits for some seconds of game time.
+-- Call this within the event's function: it waits for some seconds of game time.
 function Event.Wait(seconds)
   local ends = Clock.Time + seconds
   while Clock.Time < ends do coroutine.yield() end
 end
 
--- To be called within the event's function: the hero can do nothing while the condition holds.
+-- Call this within the event's function: the hero can't do anything while the condition holds.
 function Event.HoldHero(condition)
   while condition() do
     if Event.Hero() then Event.Hero().State:StopAllAction(0.1) end
@@ -84,7 +84,7 @@ function Event.Define(act, how)
     local data, place = Event.Read(event), event.gameObject.Path
     Stage.Run(function()
       if not atOnce then Event.Wait(data.delayTime or data.DelayTime or 0) end
-      -- Who leaves while the level is still opening may have gone, and the event with its scene, before the delay ends.
+      -- If the player leaves while the level is opening, the event and its scene may be gone before the delay ends.
       if not Engine.Life.Alive(event) then return end
       local ok, fault = xpcall(act, debug.traceback, data, Event.Tool(), event)
       deed.isOver = true
@@ -109,7 +109,7 @@ function Event.Define(act, how)
   function M.DoTrigger(event)
     local room = roomOf(event.transform)
     if Stage.isRedoing or not event.enable or room and not room.enable then return end
-    -- A room that can be entered any number of times changes nothing that would have to be repeated.
+    -- A room that can be entered any number of times changes nothing that needs repeating.
     run(event, room and room.isInfinite and {} or note(event, room))
   end
 

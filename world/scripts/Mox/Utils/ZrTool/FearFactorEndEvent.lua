@@ -1,6 +1,6 @@
--- Waits until the player has ended a game of the level. If he has won, the next one begins, which goes faster; games are known by the numbers of their
--- rooms. If he has lost, the hero enters the room that is the event's child.
-local Said = 1.5   -- seconds in which he reads how it has ended
+-- Waits until the player has finished one of the level's games. If he has won, the next game begins, which is faster; games are identified by their rooms'
+-- numbers. If he has lost, the hero enters the room that is the event's child.
+local Said = 1.5   -- seconds to read the result
 
 return Event.Define(function(data, tool, event)
   Event.Wait(1)

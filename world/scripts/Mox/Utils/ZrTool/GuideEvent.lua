@@ -1,4 +1,4 @@
--- Lights up what the player needs now.
+-- Highlights what the player needs now.
 local Times = 3
 local Parts = {   -- by GuideType
   [1] = 'Hud/NoviceCollectionPanel', [2] = 'Joystick/Base', [3] = 'Hud/Attack', [4] = 'Hud/Skill1', [5] = 'Hud/Boss', [6] = 'Hud/Swap', [8] = 'Hud/Top/LevelNote',

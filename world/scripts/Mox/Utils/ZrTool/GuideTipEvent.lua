@@ -1,4 +1,4 @@
--- Shows a row of the table Message at the top or at the left of the screen, until another such event hides it there.
+-- Shows a row of the table Message at the top or on the left of the screen, until another such event hides it.
 local LevelNote = require 'Mox/GUI/Hud/LevelNote'
 local Say = require('Mox/GUI/Engine/View').Say
 local Regions, Hide = { [0] = 'Top', [1] = 'Goal' }, 1

@@ -1,4 +1,4 @@
--- Lets the mouse pointer turn the camera by a few degrees, or ends that.
+-- Lets the mouse pointer turn the camera by a few degrees, or stops that.
 local Vector2 = Engine.Vector2
 
 local function curve(points)

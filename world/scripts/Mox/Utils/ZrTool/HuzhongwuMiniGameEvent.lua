@@ -1,14 +1,14 @@
--- A game of counting. The hero takes his place, some creatures run past, and the player is asked how many there were. The event's children are the
--- creature, and the points between which it runs. The answers of the dialogue call OpenMiniGame with their number.
+-- A counting game. The hero takes his place, some creatures run past, and the player is asked how many there were. The event's children are the creature and
+-- the two points between which it runs. The answers in the dialogue call OpenMiniGame with their number.
 local Notes, Say = require 'Mox/GUI/Message/DisplayMessageMgr', require('Mox/GUI/Engine/View').Say
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Unasked, Talk = Mox.Manager.Unasked, Mox.GUI.PanelId.DIALOG
 local Vector3, Clock, GameConfig = Engine.Vector3, Engine.Clock, Jq.ConfigGen.GameConfig
-local Question, Opening, Speed = 15105, 0.5, 7   -- a row of Dialog, the seconds in which it opens, and metres a second
-local Faster = 1.6                               -- how much faster they run in a game that follows another
-local Running = 99                               -- what "currentMiniGameId" is until the player has answered
+local Question, Opening, Speed = 15105, 0.5, 7   -- a row of Dialog, the seconds it takes to open, and metres per second
+local Faster = 1.6                               -- how much faster they run in the games after the first
+local Running = 99                               -- the value of "currentMiniGameId" until the player has answered
 
--- The creatures come one by one, at times that can't be foreseen, and never two at once.
+-- The creatures come one at a time, at unpredictable moments.
 local function letPass(event, number)
   local pattern, from, to = event.transform:GetChild(0).gameObject, event.transform:GetChild(1).Position, event.transform:GetChild(2).Position
   local runners, way, began = {}, Vector3.Distance(from, to), Clock.Time
@@ -36,9 +36,9 @@ return Event.Define(function(data, tool, event)
   Event.Wait(GameConfig.HuzhongwuWaitTime)
   letPass(event, number)
 
-  -- The player may have called somebody else meanwhile, to whom he listens first.
+  -- The player may be talking to someone else by now, and can finish that first.
   while not Unasked.MayGoOn(Talk) do coroutine.yield() end
-  -- Who leaves the question, or thinks for too long, is told the number as well.
+  -- The player is told the number even if he closes the question or thinks for too long.
   Mox.Utils.GuiUtils.ShowDialog(Question)
   Event.Wait(Opening)
   local latest = Clock.Time + GameConfig.HuzhongwuAnswerTime

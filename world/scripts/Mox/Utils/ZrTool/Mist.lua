@@ -1,4 +1,4 @@
--- Used by a LuaSceneEvent: mist rises from the ground. It stays until the camera's HeightFog is switched off, or the hero leaves the place.
+-- Used by a LuaSceneEvent: mist rises from the ground. It stays until the camera's HeightFog is switched off or the hero leaves the place.
 local Height, Density, Seconds = 1.6, 0.6, 2.5
 
 return Event.Define(function()

@@ -1,4 +1,4 @@
--- Shows the player the stick until he has walked, or until another such event ends that.
+-- Shows the player the stick until he has walked, or until another such event hides it.
 local Step = 0.5   -- metres
 
 return Event.Define(function(data)

@@ -1,4 +1,4 @@
--- Puts the hero to another place at once.
+-- Moves the hero to another place instantly.
 return Event.Define(function(data, tool)
   tool:CastSkillAndTeleport(Event.Place(data.target).Position, data.skillState)
   Event.BringPet()

@@ -1,7 +1,7 @@
--- The base of the events that bring enemies. The server makes the enemies; this only shows a puff of smoke for each.
+-- The base of the events that bring enemies. The server creates the enemies; this only shows a puff of smoke for each.
 local PlaceChange = require 'Mox/Manager/PlaceChange'
 local Smoke = 53740008
-local known = {}   -- the enemies who are there already. Several events may wait at once, and whichever sees a new one first shows the smoke
+local known = {}   -- enemies who have already appeared. Several events may be waiting at once, and the first to notice a new enemy shows the smoke
 
 PlaceChange.Clears(function() known = {} end)
 
@@ -17,14 +17,14 @@ local function newcomers()
   return found
 end
 
--- How many enemies the event brings. If it has weights, only one of its groups comes, and all are of one size.
+-- How many enemies the event brings. If it has weights, only one of its groups comes, and all groups are the same size.
 local function count(data)
   local groups, sum = data.Groups or data.SpawnGroups or { data.Group }, 0
   for _, group in ipairs(groups) do sum = sum + Event.Place(group).ChildCount end
   return data.weights and sum // #groups or sum
 end
 
--- This returns a function, since each event needs a table of its own.
+-- This returns a function, since each event needs its own table.
 return function()
   return Event.Define(function(data, tool)
     Event.TellServer()

@@ -1,4 +1,4 @@
--- Takes the hero to another place in a puff of smoke. Before that he acts out the skill "PlayerSkillState".
+-- Takes the hero to another place in a puff of smoke. Before that, he performs the skill "PlayerSkillState".
 local Smoke = 53740008
 
 local function perform(skill)
@@ -13,13 +13,13 @@ return Event.Define(function(d, tool, event)
   if d.PlayerSkillState > 0 then perform(d.PlayerSkillState) end
   if Event.Hero().IsDead then return end
   tool:PlayEffect(Smoke, Event.Hero().LocalPosition)
-  -- The skill isn't passed on, since the client would then put the hero there at once. He is to disappear while the camera moves.
+  -- The skill isn't passed on, or the client would move the hero there at once. He should be out of sight while the camera moves.
   tool:StartTeleport(event, goal, 0, d.isHideUI, d.isResetUI, d.startFacing, d.facing, d.cameraAni,
     d.resetCameraTweenTime, d.cameraMoveTime, d.playerDelayTime)
   local arrives = Engine.Clock.Time + d.cameraMoveTime + d.playerDelayTime
   Event.HoldHero(function() return Engine.Clock.Time < arrives end)
   tool:PlayEffect(Smoke, goal.Position)
-  -- The client puts the hero there in this frame or in the next one.
+  -- The client moves the hero in this frame or the next one.
   coroutine.yield()
   Event.BringPet()
 end)

@@ -1,4 +1,4 @@
--- An arrow at the hero's feet leads him to a point, for some seconds, until he is there, or until another such event names the next point.
+-- An arrow at the hero's feet points the way to a place: for some seconds, until he gets there, or until another such event names the next place.
 local Guide, Near = Mox.Manager.GuideLineMgr.Instance, 2
 
 return Event.Define(function(data)
