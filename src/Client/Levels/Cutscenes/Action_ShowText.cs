@@ -116,7 +116,7 @@ public sealed class Action_ShowText : ScreenAction
         void Put(Label? line, Vector2 place, float width)
         {
             if (line == null) return;
-            var left = Math.Min(place.X * Screen.Width - width / 2, Screen.Width - line.PrintedSize.X - 2 * EscRim);
+            var left = place.X * Screen.Width - width / 2;
             // In a narrow window, a long line would overlap the button, so it is placed above it.
             var least = esc != null && left + width > skip.X ? skip.Y + (EscHeight + line.Height) / 2f : 2 * EscRim;
             Place(line, left, Math.Max(place.Y * Screen.Height, least));
