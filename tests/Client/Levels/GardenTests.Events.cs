@@ -89,7 +89,7 @@ public sealed partial class GardenTests
     public void The_ferry_raises_mist_the_flower_clears_it_even_if_skipped_and_the_end_opens_a_shortcut()
     {
         Skip();
-        Put(0, 6.9f);
+        Put(0, 6);
         game.HoldUntil(Key.W, "the ride", () => Scenes.Find("Escalator") != null);
         game.Play(1);
         Assert.Equal(("FarBank", true, true), (View.viewTarget!.Name, View.IsGyroActive, Mist is { Enabled: true, HeightDensity: > 0 }));
@@ -540,7 +540,7 @@ public sealed partial class GardenTests
         var round = Scenes.Find("Swim/Round")!.GetComponent<Mox.Cutscenes.Curve>()!;
         game.Play(1);
         Assert.Equal((false, null), (round.Enabled, Scenes.Find("FarWood/light")));
-        Put(0, 6.9f);
+        Put(0, 6);
         var duck = Scenes.Find("Duck")!.Transform.Position;
         game.Find("FarWood/light");
         game.Until("the duck to swim", () => round.Enabled && Vector3.Distance(duck, Scenes.Find("Duck")!.Transform.Position) > 1);
@@ -558,7 +558,7 @@ public sealed partial class GardenTests
         Skip();
         var glow = TriggerManager.Instance.GetBattery(1)!.effectRoot!.moveTarget!.GetComponentInChildren<Renderer>()!;
         game.Until("the distant effect to hide", () => !glow.Enabled, 1);
-        Put(0, 6.9f);
+        Put(0, 6);
         game.Until("the near effect to show", () => glow.Enabled, 1);
     }
 
