@@ -54,8 +54,8 @@ function M.Arrange(before, stacks, room)
   return cells
 end
 
--- side: a view with a Text "Room" and a List of slots, created anew when the window opens. stacks: one of the client's lists. more: a table of things that
--- take no room.
+-- side: a view with a Text "Room" and a List of slots, created anew when the window
+-- opens. stacks: one of the client's lists. more: a table of things that take no room.
 function M.Show(side, stacks, room, clicked, more)
   side.places = M.Arrange(side.places or {}, stacks, room)
   local slots, shown = {}, {}

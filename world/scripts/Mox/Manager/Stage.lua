@@ -11,8 +11,8 @@ local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
 
--- Records a change. When the level has been reloaded after a lost connection or a look at the map, its function Redo is called, and again when the level
--- becomes visible.
+-- Records a change. When the level has been reloaded after a lost connection or a look
+-- at the map, its function Redo is called, and again when the level becomes visible.
 function M.Note(deed) deeds[#deeds + 1] = deed end
 
 -- Keeps broken crates and barrels broken when the place is reloaded.

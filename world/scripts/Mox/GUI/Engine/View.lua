@@ -127,8 +127,8 @@ end
 -- Call this for a double click or a drag that does the same as the button. If the action asks the server for something, the button waits for the answer.
 function View:DoFor(path, action) Mox.Utils.NetworkUtils.DoFor(self:Component(path, Button), action) end
 
--- The same as Click, for a button with a key. If "answer" is given, only the mouse triggers the action: the player has already pressed the key once, and
--- pressing it again just shows him the answer.
+-- The same as Click, for a button with a key. If "answer" is given, only the mouse triggers the action:
+-- the player has already pressed the key once, and pressing it again just shows him the answer.
 function View:ClickOnce(path, action, answer)
   self:Show(within(path, 'Key'), not answer)
   self:Click(path, function()
@@ -156,8 +156,8 @@ function View:Usable(path, usable, why)
   self:Dull(path, not usable)
 end
 
--- For a HUD button that may be hidden or have no effect: why() returns the reason as text, or nil if there is none. Pressing the button's key then shows that
--- text.
+-- For a HUD button that may be hidden or have no effect: why() returns the reason as
+-- text, or nil if there is none. Pressing the button's key then shows that text.
 function View:Refuses(path, why)
   self:Component(path, Mox.GUI.MayRefuse).Refuses = function()
     local words = why()
@@ -232,8 +232,8 @@ function View:Grid(path, things, fill, clicked)
   grid:RefreshData(things)
 end
 
--- Lists. entries is a table, or one of the client's lists. fill(cell, entry, number) gets a View of the cell, which may still show another entry, so fill has
--- to set everything.
+-- Lists. entries is a table, or one of the client's lists. fill(cell, entry, number) gets a
+-- View of the cell, which may still show another entry, so fill has to set everything.
 
 local function entryAt(entries, number) return entries[type(entries) == 'table' and number or number - 1] end
 

@@ -13,8 +13,8 @@ function Window:Closed() end
 function Window:IsListening() return self.isOpen end
 function Window:Close() PanelMgr.Close(self.id) end
 
--- Closes the window after some seconds. If the window is opened again before that, the countdown restarts, unless the window had only made way for something
--- else.
+-- Closes the window after some seconds. If the window is opened again before that,
+-- the countdown restarts, unless the window had only made way for something else.
 function Window:CloseAfter(seconds)
   local opening = {}
   self.opening, seconds = opening, Mox.Manager.Unasked.Instance:TimeFor(self.id, seconds)

@@ -101,8 +101,8 @@ function M.TellOfNobody()
   return true
 end
 
--- The client's own cooldown of a skill only lasts as long as the cast. Once the cast has begun, the full cooldown is set here, unless one was already running
--- when the bar first appeared.
+-- The client's own cooldown of a skill only lasts as long as the cast. Once the cast has begun,
+-- the full cooldown is set here, unless one was already running when the bar first appeared.
 function M:Update()
   if Draughts.Shape() ~= self.shape then self:TakeShape(Draughts.Shape()) end
   for _, slot in ipairs(self.slots) do

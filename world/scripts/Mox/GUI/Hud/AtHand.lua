@@ -104,8 +104,8 @@ function M.IsWorthEating(item)
   return not isFood(supply) or use(supply) > 0
 end
 
--- What Q eats: the food in the quick slot, or else the best in the bag. That is whatever restores most of what the hero lacks and, if several are equal, the
--- most common. Raw meat doesn't heal, so it comes last.
+-- What Q eats: the food in the quick slot, or else the best in the bag. That is whatever restores most of
+-- what the hero lacks and, if several are equal, the most common. Raw meat doesn't heal, so it comes last.
 function M.Food()
   local kept = Items.Hero().equipSlot8
   if Items.Count(kept) > 0 then return kept end

@@ -20,8 +20,8 @@ local function ask(title, text, needs, repair)
   end, true)
 end
 
--- Offers to repair everything that is damaged, or only this thing if the player can't pay for everything. A guest repairs his friend's house with materials
--- from his own bag, which only our own server allows.
+-- Offers to repair everything that is damaged, or only this thing if the player can't pay for everything. A
+-- guest repairs his friend's house with materials from his own bag, which only our own server allows.
 function M.OfferRepair(thing)
   local isGuest = WorldMapMgr.Instance:IsInNeighborHome()
   if not thing or not (isAtHome() or isGuest) then return end

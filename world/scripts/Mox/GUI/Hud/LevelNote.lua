@@ -1,5 +1,5 @@
--- Tips, and the number of the current wave of enemies, which a scripted level shows until it removes them. One copy is at the top of the screen, the other on
--- the left, below the goal.
+-- Tips, and the number of the current wave of enemies, which a scripted level shows until it
+-- removes them. One copy is at the top of the screen, the other on the left, below the goal.
 local Follower = require 'Mox/GUI/Hud/Follower'
 
 local M = require('Mox/GUI/Engine/Piece').Define()

@@ -1,5 +1,5 @@
--- Shows notices one at a time, in the client's order. A place's name waits until the loading screen has gone. While the hero is walking somewhere by himself,
--- a text says so until he arrives.
+-- Shows notices one at a time, in the client's order. A place's name waits until the loading screen
+-- has gone. While the hero is walking somewhere by himself, a text says so until he arrives.
 local Type = Mox.GUI.NoticeUIMsgQueueType
 
 local queue = Mox.GUI.NoticeUIMsgQueue.New()

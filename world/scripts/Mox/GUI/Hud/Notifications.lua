@@ -1,5 +1,5 @@
--- Shows notifications when they are due, one after another: each until the player clicks it or has had time to read it. They wait while someone nearby is
--- calling to the hero.
+-- Shows notifications when they are due, one after another: each until the player clicks
+-- it or has had time to read it. They wait while someone nearby is calling to the hero.
 local Tray, Calls, Clock = Mox.Push.NotificationTray, Mox.GUI.NearbyDialogPanel, Engine.Clock
 
 local Look, Stay = 0.5, 7   -- seconds

@@ -16,8 +16,8 @@ function M:OnShow()
   self:Refresh(self.view)
 end
 
--- Call this in every frame for anything in the same corner of the HUD or the map: it fades out as a window fades in, so that the player always sees his
--- health.
+-- Call this in every frame for anything in the same corner of the HUD or the map:
+-- it fades out as a window fades in, so that the player always sees his health.
 function M.Cover(view, path)
   local alpha = 1
   for window in pairs(windows) do

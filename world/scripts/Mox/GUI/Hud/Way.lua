@@ -1,5 +1,5 @@
--- How the player gets to the place of a goal or a quest. A click on either always does something: on the map it selects the place, elsewhere it says what to
--- do.
+-- How the player gets to the place of a goal or a quest. A click on either always
+-- does something: on the map it selects the place, elsewhere it says what to do.
 local Items = require 'Mox/GUI/Items'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Theme = require 'Mox/GUI/Engine/Theme'

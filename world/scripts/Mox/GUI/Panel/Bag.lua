@@ -149,8 +149,8 @@ local function takeOff(position)
   end
 end
 
--- What the player can do with the thing: the main action and a second one, each with its text. The third value is the answer to the key if the player has
--- just done the opposite.
+-- What the player can do with the thing: the main action and a second one, each with its
+-- text. The third value is the answer to the key if the player has just done the opposite.
 function M:Deeds(held)
   local hero, row = Items.Hero(), Config.Item[held.item]
   local off = held.position and takeOff(held.position)
@@ -185,8 +185,8 @@ function M:Drop(held, position)
   if deed then self.view:DoFor('Main', deed) end
 end
 
--- Where players meet, our own server drops the thing on the ground for anyone to take. The player isn't asked first, since he can pick it up again. Other
--- servers destroy it.
+-- Where players meet, our own server drops the thing on the ground for anyone to take. The
+-- player isn't asked first, since he can pick it up again. Other servers destroy it.
 local Destroy, LayDown = 0, 1
 local function laysDown() return Data.IsAmongPlayers and Data.ServerKnowsAdditions end
 

@@ -32,8 +32,8 @@ local function wares(mode)
   return sorted
 end
 
--- While the list is open, everything keeps its place, so that the player finds the next thing where he expects it. If all of a thing are used up, it leaves
--- an empty card.
+-- While the list is open, everything keeps its place, so that the player finds the next
+-- thing where he expects it. If all of a thing are used up, it leaves an empty card.
 function M:Shelved(mode)
   local shelf, left = self.shelves[mode] or {}, wares(mode)
   local function take(item)

@@ -144,8 +144,8 @@ function M:Close()
   Window.Close(self)
 end
 
--- Lines and field are emptied, since another player may log in before the window opens again. If something else closed the window, such as the hero's death,
--- the player finds his message when he opens it again.
+-- Lines and field are emptied, since another player may log in before the window opens again. If something
+-- else closed the window, such as the hero's death, the player finds his message when he opens it again.
 function M:Closed()
   self:FillPage(false)
   self.lines:Show({})

@@ -20,8 +20,8 @@ function M:Take(stack)
   GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) })
 end
 
--- Closes the window once the crate is empty. The player is told so, unless he has taken everything himself, or his hero has just died: the crate then held
--- his lost things, which are now where he died.
+-- Closes the window once the crate is empty. The player is told so, unless he has taken everything
+-- himself, or his hero has just died: the crate then held his lost things, which are now where he died.
 function M:Emptied()
   local hasAskedForAll = #self.shown > 0
   for _, stack in ipairs(self.shown) do hasAskedForAll = hasAskedForAll and self.asked[stack.m_ItemID] end

@@ -1,5 +1,5 @@
--- The shop's tabs, in order. Each returns its entries: icon, name, about, flag, and the button's text and action. If there is no action now, it's nil, and
--- "whyNot" gives the reason unless the button's text does.
+-- The shop's tabs, in order. Each returns its entries: icon, name, about, flag, and the button's text and
+-- action. If there is no action now, it's nil, and "whyNot" gives the reason unless the button's text does.
 local View = require 'Mox/GUI/Engine/View'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Items = require 'Mox/GUI/Items'

@@ -19,8 +19,8 @@ function M.InWords(goods)
   return table.concat(words, ', ')
 end
 
--- What the goods would do for the hero, as lines to go below another text. For clothes and weapons, it says what would get better or worse than with those he
--- is wearing.
+-- What the goods would do for the hero, as lines to go below another text. For clothes
+-- and weapons, it says what would get better or worse than with those he is wearing.
 function M.Worth(goods)
   local lines = {}
   for _, one in ipairs(goods) do

@@ -38,8 +38,8 @@ function Event.Tool() return RoomMgr.Instance.uxtool end
 function Event.Hero() return Data.myPlayerUnit end
 function Event.Camera() return Data.cameraManager end
 
--- Brings the hero's pet closer, since it can't follow him over water or through the air. "share" says how much of the way; without it, the pet is put at his
--- side.
+-- Brings the hero's pet closer, since it can't follow him over water or through the
+-- air. "share" says how much of the way; without it, the pet is put at his side.
 function Event.BringPet(share)
   local hero, pet = Event.Hero(), Data:GetPlayerPet(Data.myId)
   if not hero or not pet then return end

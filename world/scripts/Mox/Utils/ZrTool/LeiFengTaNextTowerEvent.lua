@@ -1,5 +1,5 @@
--- Moves the hero to the next place in a row, and from the last to the first. The places are this event's object and its siblings. The hero appears a little
--- in front of the centre.
+-- Moves the hero to the next place in a row, and from the last to the first. The places are
+-- this event's object and its siblings. The hero appears a little in front of the centre.
 local Clear, Land = 2.4, 53740008
 
 return Event.Define(function(_, tool, event)
