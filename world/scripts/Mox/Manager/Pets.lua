@@ -74,7 +74,7 @@ function actions.vehicle(unit)
   if unit == 0 then Data.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end
 end
 
--- Opens the expeditions. A pet without a name is named first.
+-- Opens the expeditions, unless the pet has no name yet: then the player names it first.
 local function openExpeditions()
   local isHere = Data:GetPlayerPet(Data.myId)
   if M.Main().name == '' and isHere then return PanelMgr.CheckShow(Id.CHANGE_PET_NAME, Id.PET_EXPEDITION_PANEL) end

@@ -19,7 +19,7 @@ function M:Refresh(view)
   gauge('Thirst', hero.thirst, hero.thirstMax)
   view:Text('Level', hero.level)
   local ring, share = view:Component('Badge/Experience', Engine.Sprite), hero:GetExpRate()
-  -- At a new level the ring of experience begins at 0.
+  -- At a new level, the ring of experience starts again at 0.
   if share < ring.FillAmount then ring.FillAmount = 0 end
   Engine.TweenFill.Begin(ring.gameObject, 0.5, share)
 end

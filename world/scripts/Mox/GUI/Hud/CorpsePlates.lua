@@ -8,7 +8,7 @@ local plates = {}   -- the plate of each corpse, by the corpse's number
 
 local function isOwn(record) return record.uid == Data.myId end
 
--- The name of any box. A corpse has the name of its player.
+-- Names a corpse after its player; any other box has the name in its table row.
 function M.NameOf(record)
   if record.uid == 0 then return View.Say(Config.Gather[record.configId].Name) end
   return isOwn(record) and T'Your things' or T("%s's things", record.uname)

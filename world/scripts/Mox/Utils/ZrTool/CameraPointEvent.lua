@@ -1,4 +1,4 @@
--- Moves the camera to a point, and with resetCamera back again afterwards.
+-- Moves the camera to a point and, if resetCamera is set, back again afterwards.
 local resetTime   -- not shared, since each event runs this file separately
 
 local M = Event.Define(function(data, tool, event)
