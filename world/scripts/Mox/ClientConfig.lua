@@ -3,8 +3,7 @@
 Events, Messages = require 'Mox/Generated/EventConstants', require 'Mox/Manager/MessageManager'
 Ids, Data = require 'Mox/Generated/Ids', Mox.Engine.GameDataMgr.Instance
 
--- The game's tables for scripts: Config.Item[40001].Name. A row that the table lacks is nil.
--- A cell is read when it is first asked for, and kept until the next scene.
+-- The game's tables for scripts: Config.Item[40001].Name. A missing row is nil. A cell is read when it is first needed, and kept until the next scene.
 local columns = require 'Mox/Generated/Columns'
 local load, index, value = JqConfig.TableLoadTable, JqConfig.TableGetIndex, JqConfig.TableGetValue
 local none = {}

@@ -205,7 +205,7 @@ function View:Field(path, submitted)
   return field
 end
 
--- Chooses the first tab without calling chosen(number). The list, if there is one, begins at its top with each tab.
+-- Selects the first tab without calling chosen(number). If a list is given, it scrolls to the top whenever the player changes tabs.
 function View:Tabs(path, chosen, list)
   self:ChooseTab(path, 1)
   local tabs = self:Find(path).transform

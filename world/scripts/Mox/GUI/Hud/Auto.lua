@@ -1,4 +1,4 @@
--- "Auto" lets the hero fight and gather by himself, until the player takes the stick.
+-- "Auto" lets the hero fight and gather by himself, until the player moves him with the stick.
 local Items = require 'Mox/GUI/Items'
 local View = require 'Mox/GUI/Engine/View'
 local Fight, Clock = Mox.Engine.FightManager, Engine.Clock

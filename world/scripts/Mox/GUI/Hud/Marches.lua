@@ -14,7 +14,7 @@ local function write(view, text)
   view:Show('Tag', text ~= '')
 end
 
--- Without an icon the plate is only a text, below the model that shows who travels.
+-- Without an icon, the plate is only a text below the traveller's model.
 function M.Update(who, node, text, icon)
   local march = marches[who]
   if not march then

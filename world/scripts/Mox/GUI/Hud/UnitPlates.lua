@@ -1,4 +1,4 @@
--- Name and health over units. The client has a plate made for each unit that it shows, and then calls the functions of the unit's hudController.
+-- The name and health over units. The client requests a plate for each unit that it shows, and then calls the functions of the unit's hudController.
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Items = require 'Mox/GUI/Items'
 local Routines = require 'Mox/Utils/Routines'

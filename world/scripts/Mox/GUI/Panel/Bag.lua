@@ -60,7 +60,7 @@ function M:Choose(held, position)
   self:Refresh(self.view)
 end
 
--- "meant" is the text of the main button when the player pressed a button for the chosen thing.
+-- "meant" is the text that the main button had when the player pressed a button for the selected thing.
 function M:Forget()
   self.chosen, self.toFill, self.meant = nil, nil, nil
   self.part.Value = 1

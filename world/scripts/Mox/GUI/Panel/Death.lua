@@ -40,7 +40,7 @@ function M:Refresh(view)
     or self.isFirstAtHome and T'You\'ve lost nothing: at home you keep everything.' or T'You\'ve lost nothing.')
 end
 
--- Shows whom the player is watching. When there is nobody left (nil), the hero's body is seen again.
+-- Shows whom the player is watching. When nobody is left (nil), he sees the hero's body again.
 function M:Watch(name)
   local view = self.view
   for _, part in ipairs { 'Cover', 'Fallen', 'Cause', 'Record', 'Lost' } do view:Show(part, not name) end

@@ -1,5 +1,5 @@
--- Sends the player's main pet on an expedition, tells what happens to it there, and collects what it brings back. Some expeditions have room for a second
--- pet. For the others the player chooses here which pet is the main one: it comes along with him until it sets out.
+-- Sends the player's main pet on an expedition, tells its story, and collects what it brings back. Some expeditions have room for a second pet. For the
+-- others, the player chooses here which pet is the main one; until it sets out, it follows him.
 local Items = require 'Mox/GUI/Items'
 local Pets = require 'Mox/Manager/Pets'
 local Theme = require 'Mox/GUI/Engine/Theme'

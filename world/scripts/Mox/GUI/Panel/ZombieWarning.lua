@@ -1,4 +1,4 @@
--- Warns of zombies on their way to the player's home. The client passes a list: nothing, the warning, the advice.
+-- Warns of zombies on their way to the player's home. The client passes a list whose first place is empty, followed by the warning and the advice.
 local View = require 'Mox/GUI/Engine/View'
 
 local Seconds = 8   -- then the panel closes, since it covers part of the fight
