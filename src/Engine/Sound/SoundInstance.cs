@@ -85,13 +85,14 @@ public sealed class SoundInstance
     {
         standIn?.Stop(fade);
         if (State is SoundState.Stopped or SoundState.Stopping && fade) return;
+        NoteBreak();
         if (fade && State == SoundState.Playing) (State, stopped) = (SoundState.Stopping, Clock.UnscaledTime);
         else End();
     }
 
     void NoteBreak()
     {
-        if (Resumes && State is SoundState.Playing or SoundState.Stopping && Clip is { Loops: true }) breaks[Path] = Position;
+        if (Resumes && State == SoundState.Playing && Clip is { Loops: true }) breaks[Path] = Position;
     }
 
     /// <summary>Sets the position that the sound comes from. Without one it is equally loud everywhere.</summary>
@@ -126,7 +127,6 @@ public sealed class SoundInstance
 
     void Leave()
     {
-        NoteBreak();
         State = SoundState.Stopped;
         // This object is kept for its next use, and must not keep a scene alive that has gone.
         carrier = null;

@@ -101,9 +101,22 @@ public sealed class PlaceSoundTests : PlayedTests
         game.Until("the music", () => Plays("music_home"));
         game.Play(1);
         Assert.InRange(Music("music_home"), 20, 30);
-
-        static float Music(string name) => Audio.SceneSoundInstance[name + "_0"].Position;
     }
+
+    [Fact]
+    public void Music_that_is_still_fading_out_goes_on_when_it_is_wanted_again()
+    {
+        game.WalkIn();
+        game.Until("the music", () => Plays("music_home"));
+        game.Play(10);
+        Audio.PlaySceneAudio("music_world", "");
+        game.Play(0.3);
+        Audio.PlaySceneAudio("music_home", "");
+        game.Play(0.3);
+        Assert.InRange(Music("music_home"), 9, 20);
+    }
+
+    static float Music(string name) => Audio.SceneSoundInstance[name + "_0"].Position;
 
     [Fact]
     public void Each_press_in_a_conversation_clicks_once()
