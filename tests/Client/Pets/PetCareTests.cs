@@ -214,7 +214,7 @@ public sealed class PetCareTests : PlayedTests
         GatherMgr.Instance.GatherFromAfar(bush.resource.globalId);
         game.Until("the hero to set out", () => Mox.Engine.Doing.Now is Mox.Engine.Errand);
         game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitY * 0.3f);
-        game.UntilText("A dog needs a home: craft a dog house and set it up", seconds: 1);
+        game.UntilText("First craft and set up a dog house", seconds: 1);
         game.Until("the berries", () => bush.resource.hp == 0, 20);
     }
 
