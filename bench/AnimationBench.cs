@@ -14,9 +14,9 @@ static class AnimationBench
         var template = Figure();
         var few = Crowd(template, 10);
         var many = Crowd(template, 200);
-        Console.WriteLine($"  one figure among 200 beside one among 10: {Best.Ratio(() => Frames(many, 5), () => Frames(few, 100)):F2}");
+        Console.WriteLine($"  one figure among 200 compared with one among 10: {Best.Ratio(() => Frames(many, 5), () => Frames(few, 100)):F2}");
         var unseen = Best.Ratio(() => Frames(many, 100, pose: false), () => Frames(many, 100));
-        Console.WriteLine($"  out of sight beside in sight: {unseen:F3}");
+        Console.WriteLine($"  out of sight compared with in sight: {unseen:F3}");
         GameLoop.Reset();
     }
 

@@ -133,7 +133,7 @@ sealed class Arena : Driver, IDisposable
             all[i] = last;
         }
         Window.SkipsDrawing = true;
-        if (Hero.IsDead) throw new PlayException("the hero has died: this was no fight");
+        if (Hero.IsDead) throw new PlayException("the hero has died: this wasn't a fight");
         return (all.Select(f => f.Milliseconds).Order().ElementAt(frames / 10),
             all.Select(f => f.Bytes).Order().ElementAt(frames / 2), all.Sum(f => f.Bytes) / frames);
     }

@@ -38,7 +38,7 @@ static class BuildBench
         house.ShowAllBuilding();
         arena.Play(10);
         var pieces = house.GetBuildingCount(Floor) + house.GetBuildingCount(Wall);
-        Console.WriteLine($"  a frame of a drag among {pieces} pieces beside one at the first house: {FrameOfADrag() / beside:F2} (aim: 2 or less)");
+        Console.WriteLine($"  a frame of a drag among {pieces} pieces compared with one at the first house: {FrameOfADrag() / beside:F2} (aim: 2 or less)");
 
         double FrameOfADrag()
         {

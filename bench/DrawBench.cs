@@ -15,7 +15,7 @@ static class DrawBench
     public static void Run()
     {
         // The window is tiny, so that the work before the pixels is what counts.
-        if (!Window.Open("bench", 64, 64)) { Console.WriteLine("  no display: left out"); return; }
+        if (!Window.Open("bench", 64, 64)) { Console.WriteLine("  no display: skipped"); return; }
         Window.FrameRate = 0;
         AssetStore.Root = Path.Combine(TableBench.Root, "artifacts/world");
         SceneObject hero = Load("res/models/hero.glb"), crate = Load("res/models/crate.glb"), rock = Load("res/models/rock.glb");
@@ -26,7 +26,7 @@ static class DrawBench
         for (var i = 0; i < Props; i++) Place(i % 2 == 0 ? crate : rock, i, 25);
         for (var i = 0; i < Units; i++) Animate(Place(hero, i, 10));
 
-        Console.WriteLine($"  {Units} animated units and {Props} props beside the bare meshes (aim: 1.5 or less)");
+        Console.WriteLine($"  {Units} animated units and {Props} props compared with the bare meshes (aim: 1.5 or less)");
         CompareWithBareMeshes();
 
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -36,7 +36,7 @@ static class DrawBench
         foreach (var root in Scenes.Roots.ToArray()) if (root != camera.Object) root.DestroyNow();
         var empty = FrameWith(hero, 0);
         var ratio = (FrameWith(hero, 200) - empty) / 200 / ((FrameWith(hero, 10) - empty) / 10);
-        Console.WriteLine($"  one drawn unit among 200 beside one among 10: {ratio:F2} (aim: about 1)");
+        Console.WriteLine($"  one drawn unit among 200 compared with one among 10: {ratio:F2} (aim: about 1)");
         GameLoop.Reset();
         Window.Close();
     }
@@ -52,7 +52,7 @@ static class DrawBench
         Show("no shadows on either side", bare.Draw);
         Lighting.WithShadows = true;
         Show($"with shadows, as the game is played; both sides draw a second pass into {size} x {size} pixels", bare.DrawWithShadowPass);
-        Show("with shadows, beside bare meshes that cast none", bare.Draw);
+        Show("with shadows, compared with bare meshes that cast none", bare.Draw);
 
         static void Show(string what, Action reference) => Console.WriteLine($"    {what}: {Best.Ratio(Frame, reference):F2}");
     }

@@ -64,7 +64,7 @@ static class FightBench
 
         // The game's own components stop. The engine's clips, particles and widgets keep running.
         foreach (var part in Scenes.FindAll<Component>().Where(c => c.GetType().Assembly == typeof(EffectMgr).Assembly).ToArray()) part.Enabled = false;
-        Console.WriteLine($"  the whole frame beside the engine's alone: {fight.Milliseconds / arena.Measure().Milliseconds:F2} (aim: 1.5 or less)");
+        Console.WriteLine($"  the whole frame compared with the engine's alone: {fight.Milliseconds / arena.Measure().Milliseconds:F2} (aim: 1.5 or less)");
     }
 
     /// <summary>
@@ -82,8 +82,8 @@ static class FightBench
             half = Math.Min(half, FrameWith(Half));
             all = Math.Min(all, FrameWith(2 * Half));
         }
-        Console.WriteLine($"  one of the second {Half} enemies beside one of the first: {(all - half) / (half - none):F2} (aim: about 1 if as many of them walked)");
-        Console.WriteLine($"    who walk: {Walkers(arena.Enemies.Take(Half))} of the first, {Walkers(arena.Enemies.Skip(Half))} of the second");
+        Console.WriteLine($"  one of the second {Half} enemies compared with one of the first: {(all - half) / (half - none):F2} (aim: about 1 if as many of them walked)");
+        Console.WriteLine($"    walking: {Walkers(arena.Enemies.Take(Half))} of the first, {Walkers(arena.Enemies.Skip(Half))} of the second");
 
         double FrameWith(int enemies)
         {

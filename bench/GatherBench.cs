@@ -20,7 +20,7 @@ static class GatherBench
         var (resources, loot) = (GatherMgr.Instance.ResDicValues.Count, 0);
         FrameWith(30, 10);
         var (few, many) = (FrameWith(30, 10), FrameWith(300, 100));
-        Console.WriteLine($"  a frame with 300 resources and 100 dropped items beside one with 30 and 10: {many / few:F2} (aim: 2 or less)");
+        Console.WriteLine($"  a frame with 300 resources and 100 dropped items compared with one with 30 and 10: {many / few:F2} (aim: 2 or less)");
 
         double FrameWith(int allResources, int allLoot)
         {

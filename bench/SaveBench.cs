@@ -24,10 +24,10 @@ static class SaveBench
     {
         using var village = new Town(Few);
         using var city = new Town(Many);
-        Console.WriteLine($"  a save with {Many} accounts beside one with {Few}: {Best.Ratio(city.Save, village.Save):F2} (aim: 2 or less)");
+        Console.WriteLine($"  a save with {Many} accounts compared with one with {Few}: {Best.Ratio(city.Save, village.Save):F2} (aim: 2 or less)");
         var waits = Enumerable.Range(0, Rounds).Select(_ => (City: city.LongestWait(), Village: village.LongestWait())).ToArray();
         var (many, few) = (Usual(waits.Select(wait => wait.City)), Usual(waits.Select(wait => wait.Village)));
-        Console.WriteLine($"  the longest wait of a request meanwhile, {many:F1} ms beside {few:F1} ms: {many / few:F2} (aim: 2 or less)");
+        Console.WriteLine($"  the longest wait of a request meanwhile, {many:F1} ms compared with {few:F1} ms: {many / few:F2} (aim: 2 or less)");
 
         static double Usual(IEnumerable<double> times) => times.Order().ElementAt(Rounds / 2);
     }

@@ -15,7 +15,7 @@ static class SceneryBench
 
     public static void Run()
     {
-        if (!Window.Open("bench", 640, 360)) { Console.WriteLine("  no display: left out"); return; }
+        if (!Window.Open("bench", 640, 360)) { Console.WriteLine("  no display: skipped"); return; }
         Window.FrameRate = 0;
         AssetStore.Root = Path.Combine(TableBench.Root, "artifacts/world");
         var camera = new SceneObject("camera") { Tag = "MainCamera" }.AddComponent<Camera>();
@@ -53,7 +53,7 @@ static class SceneryBench
     static void Compare(string what, Action<bool> turn)
     {
         var ratio = Best.Ratio(() => Frame(true), () => Frame(false));
-        Console.WriteLine($"  {what} beside none: {ratio:F2}, in {Frame(true)} draw calls for {Frame(false)}");
+        Console.WriteLine($"  {what} compared with none: {ratio:F2}, in {Frame(true)} draw calls for {Frame(false)}");
 
         int Frame(bool on)
         {
