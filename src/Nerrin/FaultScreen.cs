@@ -29,7 +29,7 @@ sealed class FaultScreen : Component
         cover.Depth = -1;
 
         var message = fault.Message.Length > MostShown ? fault.Message[..MostShown] + " …" : fault.Message;
-        Write(panel, hasBegun ? "The game can't go on" : "The game can't start", size: 30, y: 110, Color.White);
+        Write(panel, hasBegun ? "The game can't continue" : "The game can't start", size: 30, y: 110, Color.White);
         Write(panel, message, size: 20, y: 30, new Color(0.9f, 0.75f, 0.6f));
         if (fault is NotKeptException { Place: var place }) Write(panel, place, size: 20, y: -40, Color.White);
         Write(panel, SystemBox.HasConsole ? "See the console for details. Escape closes this window." : "Escape closes this window.", size: 18, y: -120, new Color(0.65f, 0.6f, 0.55f));
