@@ -28,7 +28,7 @@ function View:Part(path) return View.New(self:Find(path)) end
 
 function View:Component(path, class)
   local component = self:Find(path):GetComponent(typeof(class))
-  if not component then error("'" .. path .. "' of the panel '" .. self.go.name .. "' is no " .. tostring(class), 2) end
+  if not component then error("'" .. path .. "' of the panel '" .. self.go.name .. "' isn't a " .. tostring(class), 2) end
   return component
 end
 
