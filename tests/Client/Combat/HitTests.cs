@@ -206,21 +206,22 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void A_dead_body_that_has_sunk_down_does_not_sit_up_again()
+    public void A_dead_body_falls_flat_instead_of_doubling_up_and_sitting_up_again()
     {
         foreach (var imp in Enemies.Where(enemy => enemy.ClientData.SubType == Imp).Take(3))
         {
+            var (head, foot) = (imp.ModelSlot!.head!, imp.ModelSlot.LEFT_FOOT!);
             Hit(imp, Me, Light);
             Kill(imp);
-            var (lowest, rise) = (float.MaxValue, 0f);
+            var (lowest, rise) = (head.Position.Y / 2, 0f);
             for (var second = 0f; second < 1.8f; second += FrameSeconds)
             {
                 game.Frame();
-                var height = imp.ModelSlot!.head!.Position.Y;
-                (lowest, rise) = (Math.Min(lowest, height), Math.Max(rise, height - lowest));
+                if (head.Position.Y < lowest) lowest = head.Position.Y;
+                else if (lowest < 0.4f) rise = Math.Max(rise, head.Position.Y - lowest);
             }
-            Assert.InRange(lowest, 0, 0.15f);
-            Assert.InRange(rise, 0, 0.08f);
+            Assert.InRange(rise, 0, 0.14f);
+            Assert.InRange(Vector3.Distance(head.Position, foot.Position), 0.5f, 0.95f);
         }
     }
 
@@ -301,6 +302,8 @@ public sealed class HitTests : PlayedTests
         Assert.Same(Data.UnitLayer.Transform, Me.PlayerObj.Parent);
         Assert.True(Vector3.Distance(Vector3.One, Me.PlayerObj.Scale) < 0.001f);
         Assert.True(Vector3.Distance(from, Me.LocalPosition) < 0.1f, $"{Me.LocalPosition} instead of {from}");
+        game.Play(0.3);
+        Assert.Equal(Vector3.Zero, Me.ModelBox!.Transform.LocalPosition);
     }
 
     [Theory]

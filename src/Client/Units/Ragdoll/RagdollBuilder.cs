@@ -21,8 +21,8 @@ static class RagdollBuilder
         foreach (var (upper, lower, end) in new[] { (thighL, kneeL, footL), (thighR, kneeR, footR) })
         {
             Limb(upper, lower.Position, 0.2f);
-            // The hip must let a body sit down as it falls. A stiffer one would throw the trunk up again.
-            Tie(upper, hips, Vector3.UnitX, -110, 20, 30);
+            // With loose hips a body would double up over its legs, and sit up once more before it lies down.
+            Tie(upper, hips, 10, 15);
             Limb(lower, end.Position, 0.16f);
             Tie(lower, upper, 55, 5);
         }
@@ -60,14 +60,10 @@ static class RagdollBuilder
         (capsule.Center, capsule.Height, capsule.Radius) = (way / 2, way.Length(), way.Length() * thick);
     }
 
-    /// <summary>Joins a bone to another one. It can turn about its own length, and swing away from it to any side.</summary>
-    static void Tie(Transform bone, Transform to, float swing, float twist) => Tie(bone, to, Vector3.UnitY, -twist, twist, swing);
-
-    /// <summary>Joins a bone to another one. It can turn about one of its own axes, and tilt that axis.</summary>
-    static void Tie(Transform bone, Transform to, Vector3 axis, float least, float most, float tilt)
+    static void Tie(Transform bone, Transform to, float swing, float twist)
     {
         var joint = Need<CharacterJointSlot>(bone);
-        (joint.ConnectedBody, joint.Axis, joint.SwingAxis) = (to.Object, axis, axis == Vector3.UnitX ? Vector3.UnitY : Vector3.UnitX);
-        (joint.LowTwistLimit, joint.HighTwistLimit, joint.Swing1Limit, joint.Swing2Limit) = (least, most, tilt, tilt);
+        (joint.ConnectedBody, joint.Axis, joint.SwingAxis) = (to.Object, Vector3.UnitY, Vector3.UnitX);
+        (joint.LowTwistLimit, joint.HighTwistLimit, joint.Swing1Limit, joint.Swing2Limit) = (-twist, twist, swing, swing);
     }
 }
