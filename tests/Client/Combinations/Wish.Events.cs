@@ -25,8 +25,8 @@ partial record Wish
         Road("the game is closed", game => { game.Restart(); game.WalkIn(); }),
         // The client notes once a second what the hero is doing, so the game is killed only after that.
         Road("the game is killed", game => { game.Play(1.1); game.Restart(isKilled: true); game.WalkIn(); }),
-        Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death" },
-        Event("death by hunger", Starve) with { Brings = "Death", Exists = () => !Driver.Hero.IsDead },
+        Event("a deadly blow", game => { Harm(game, 1000); game.Play(Fall); }) with { Brings = "Death" },
+        Event("death by hunger", game => { Starve(game); game.Play(Fall); }) with { Brings = "Death", Exists = () => !Driver.Hero.IsDead },
         Event("a light blow", game => Harm(game, 5)),
         // An enemy who strikes the hero has seen him, so he no longer sneaks.
         Event("an enemy's blow", BeStruck) with { Brings = "sneaks", Needs = () => false },
@@ -38,6 +38,9 @@ partial record Wish
             with { Brings = "map MessageBox", Exists = () => Field.WayOut != null && Data.myPlayerUnit is { IsDead: false } },
         Event("a resized window", _ => Screen.Resize(960, 1080)),
     ];
+
+    /// <summary>The death panel waits until the player has seen the hero fall, which takes longer in slow motion.</summary>
+    const double Fall = 1;
 
     /// <summary>A hero with little health left who does nothing under attack dies, whatever happens to his connection.</summary>
     static bool CanStandBlows() => Driver.Hero.IsDead || Driver.Hero.ClientData.Hp > 45;
