@@ -112,10 +112,11 @@ public sealed class CutsceneTests : IDisposable
         words.SetTextValue("middle", 1, 0.4f);
         Play(1);
         Assert.InRange(Scenes.Find("TopBar")!.GetComponent<Widget>()!.Height, 49, 51);
-        Assert.Equal(("below", "mi"), (words.GetBottomTextFiled().Text, words.GetCenterTextFiled().Text));
+        Assert.Equal(("below", int.MaxValue, "middle", 2),
+            (words.GetBottomTextFiled().Text, words.GetBottomTextFiled().Typed, words.GetCenterTextFiled().Text, words.GetCenterTextFiled().Typed));
         Play(2);
         Assert.Equal(100, Scenes.Find("TopBar")!.GetComponent<Widget>()!.Height);
-        Assert.Equal("middle", words.GetCenterTextFiled().Text);
+        Assert.Equal("middle".Length, words.GetCenterTextFiled().Typed);
 
         bars.Object.Destroy();
         Play(0.04f);

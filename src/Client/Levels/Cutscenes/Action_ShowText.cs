@@ -12,7 +12,6 @@ public sealed class Action_ShowText : ScreenAction
     public int centerTextSize = 24, bottomTextSize = 20;
     public string escText = "按ESC跳过";
 
-    string currentShowText = "";
     /// <summary>How many real seconds typing a letter takes; 0 if no text is being typed.</summary>
     float showSingleTime;
     double startTime;
@@ -21,8 +20,6 @@ public sealed class Action_ShowText : ScreenAction
     Widget? esc;
     /// <summary>The label that shows the newest text.</summary>
     Label? shown;
-    /// <summary>The widths of the complete texts. A line is centred by this width, so that it doesn't move during typing.</summary>
-    float centerWidth, bottomWidth;
 
     public override void Awake() => Object.SendMessage("GetCurrentFont");
 
@@ -40,20 +37,18 @@ public sealed class Action_ShowText : ScreenAction
     /// <param name="value">How many seconds typing a letter takes; with 0, the whole text appears immediately.</param>
     public void SetTextValue(string text, int type, float value)
     {
-        text = LanguageString.Say(text);
-        (currentShowText, showSingleTime, startTime) = (text, value, RealTime);
+        (showSingleTime, startTime) = (value, RealTime);
         if (type is not (Bottom or Center)) return;
         shown = type == Center ? GetCenterTextFiled() : GetBottomTextFiled();
-        shown.Text = text;
-        (type == Center ? ref centerWidth : ref bottomWidth) = shown.PrintedSize.X;
-        if (value > 0) shown.Text = "";
+        shown.Text = LanguageString.Say(text);
+        shown.Typed = value > 0 ? 0 : int.MaxValue;
     }
 
     public void ShowTextByTime(Label element)
     {
         var letters = (RealTime - startTime) / showSingleTime;
-        if (letters > currentShowText.Length) showSingleTime = 0;
-        element.Text = currentShowText[..(int)Math.Min(letters, currentShowText.Length)];
+        if (letters > element.Text.Length) showSingleTime = 0;
+        element.Typed = (int)Math.Min(letters, element.Text.Length);
     }
 
     public void FadeTextValue(float value) => shown?.Alpha = value;
@@ -110,12 +105,13 @@ public sealed class Action_ShowText : ScreenAction
         if (showSingleTime > 0 && shown != null) ShowTextByTime(shown);
         var skip = new Vector2(Math.Min(EscPlace.X * Screen.Width, Screen.Width - (esc?.Size.X ?? 0)) - EscRim, Math.Max(EscPlace.Y * Screen.Height, 2 * EscRim));
         if (esc != null) Place(esc, skip.X, skip.Y);
-        Put(bottomText, BottomPlace, bottomWidth);
-        Put(centerText, CenterPlace, centerWidth);
+        Put(bottomText, BottomPlace);
+        Put(centerText, CenterPlace);
 
-        void Put(Label? line, Vector2 place, float width)
+        void Put(Label? line, Vector2 place)
         {
             if (line == null) return;
+            var width = line.PrintedSize.X;
             var left = place.X * Screen.Width - width / 2;
             // In a narrow window, a long line would overlap the button, so it is placed above it.
             var least = esc != null && left + width > skip.X ? skip.Y + (EscHeight + line.Height) / 2f : 2 * EscRim;
