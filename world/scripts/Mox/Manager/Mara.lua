@@ -6,7 +6,7 @@ local Routines = require 'Mox/Utils/Routines'
 local Use = require 'Mox/GUI/Hud/Use'
 local Guide = Mox.Controller.GuideController
 
-local Mara, Neighbour, Released, Held = 14900001, 14900002, 0, 1
+local Mara, Neighbour, Wave, Released, Held = 14900001, 14900002, 7002, 0, 1
 local Race, CountSeconds, RaceSeconds, Lamp, Reach = 1, 3, 8, Engine.Vector3.New(3, 0, -13), 2.5
 local Go, Won, Lost = 52403, 52404, 52405
 
@@ -31,8 +31,11 @@ Use.people[Mara] = function()
   if not step or step.guideType ~= Jq.ConfigGen.GoalKind.LayOut then offers, offersAfterRace = others, othersAfterRace end
   Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
   Guide.Instance:SetStateConversation(Held, Mara)
+  local mara = Data:GetNpcUnitByStaticId(Mara)
+  mara.AnimationControl:FadeOrStopAction(Wave, 0, true)
+  mara:ForceChangeFaceDirection(Data.myPlayerUnit.LocalPosition)
   -- If the hero was already beside her when she started walking, she hasn't noticed him yet.
-  Data:GetNpcUnitByStaticId(Mara):SetTarget()
+  mara:SetTarget()
   Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or Data.IsMiniGamePassed and offersAfterRace or offers or arrival)
 end
 
