@@ -72,9 +72,17 @@ partial class GatherMgr
         }
         if (res._objTransform.Alive()) playerUnit.ForceChangeFaceDirection(res._objTransform.Position);
         playerUnit.AnimationControl.Play(row.PlayerAct, controlSpeed: false, ActionFade, noCrossFade: false, isAttackTarget: false);
+        if (GatherCondition.Of(row)?.Kind == GatherCondition.Pet && res._objTransform.Alive()) LetDogDig(playerUnit, res._objTransform.Position);
         if (res.IsBox && isMe)
             PanelManager.CheckShow(PanelId.GATHER_PROGRESS, new object?[] { row.GatherTime, res._objTransform, RingHeight, row.CDIcon });
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RaiseEvent(res.IsBox ? UnitState.CanSing : UnitState.Gather);
+    }
+
+    static void LetDogDig(BaseUnit owner, Vector3 burrow)
+    {
+        if (Data.GetPlayerPet(owner.Pid) is not { CanUseRes: true, IsDead: false } dog) return;
+        dog.ForceChangeFaceDirection(burrow);
+        dog.AnimationControl.PlayAlong(ActionTypes.Dig);
     }
 
     void ScheduleRequest(GatherRes res, GatherConfig row)

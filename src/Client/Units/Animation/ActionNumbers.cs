@@ -6,6 +6,8 @@ public static class ActionTypes
     public const uint Idle = 1001, Run = 1100, Walk = 1101;
     public const uint NormalAttack = 3100, LeaveSkillGroup = 4002;
     public const uint Eat = 7602;
+    /// <summary>How a dog digs while its owner opens a burrow.</summary>
+    public const uint Dig = 7711;
     public const uint Flinch = 6001, SecondFlinch = 6002, ThirdFlinch = 6003;
 
     /// <summary>Whether the action is one of the idle poses. 1004 isn't one.</summary>
