@@ -41,7 +41,7 @@ public sealed class WildTests : PlayedTests
         game.Click("Recipes/Close");
         game.HoldUntil(Key.E, "a fire", () => hay.resource.hp == 0);
         Assert.True(Shows(hay, "hay"));
-        game.Until("the ashes", () => Shows(hay, "the ashes") && !Shows(hay, "hay") && Scenes.Find("FirePlate") == null);
+        game.Until("the ashes", () => Shows(hay, "ashes") && !Shows(hay, "hay") && Scenes.Find("FirePlate") == null);
         foreach (var item in Scenes.FindAll<DroppedItem>().ToArray()) game.WalkTo(item.loot.Position, 2.5f);
         game.Until("the key and the gold", () => Count(RustyKey) == 1 && Data.GetTotalGold() == gold + 3);
     }
