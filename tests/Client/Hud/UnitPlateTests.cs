@@ -1,6 +1,8 @@
+extern alias server;
 using Mox.Engine;
 using Mox.GUI.HUD;
 using Nerrin.Client.Tests.Combat;
+using server::Nerrin.Server;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Hud;
@@ -56,6 +58,14 @@ public sealed class UnitPlateTests
             ring.Game.Frame();
         }
         ring.Game.Until("his name again", ShowsName, 0.5);
+
+        ring.Game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        ring.Game.Until("his death", () => Hero.IsDead);
+        for (var frame = 0; frame < 50; frame++)
+        {
+            ring.Game.Frame();
+            Assert.False(ShowsName());
+        }
     }
 
     [Fact]

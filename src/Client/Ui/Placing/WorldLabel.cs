@@ -205,7 +205,8 @@ public sealed class WorldLabel : Component
         if (isOwn)
         {
             ownName = default;
-            if (FightManager.IsInFight) return false;
+            // His death ends the fight, but the enemy still stands before him while he falls.
+            if (FightManager.IsInFight || unit.IsDead) return false;
         }
         if (BubbleMsg.KeepsClear.IsSaidOver(area)) return false;
         if (isHero ? isOwn && area.MeetsAny(earlierNames) : area.Meets(hero) || area.MeetsAny(heroNames) || area.MeetsAny(isPet ? earlierNames : names)) return false;
