@@ -266,6 +266,19 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
+    public Task A_button_brightens_under_the_mouse() => studio.Run(() =>
+    {
+        Eye().CullingMask = 0;
+        var picture = Widget<Picture>();
+        (picture.Stretch, picture.Texture) = (Stretch.Both, new Texture(1, 1, [100, 100, 100, 255]));
+        var button = picture.Object.AddComponent<Button>();
+        var atRest = Shot.Take().Light(0.5f, 0.5f);
+        button.OnHover(true);
+        for (var i = 0; i < 10; i++) GameLoop.RunFrame(0.02f);
+        Assert.True(Shot.Take().Light(0.5f, 0.5f) > atRest + 10);
+    });
+
+    [Fact]
     public Task A_cameras_own_light_is_the_same_whichever_way_it_looks() => studio.Run(() =>
     {
         Eye().CullingMask = 0;

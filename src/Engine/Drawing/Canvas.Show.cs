@@ -64,7 +64,7 @@ public static unsafe partial class Canvas
         Rlgl.EnableVertexBuffer(buffer);
         Rlgl.SetVertexAttribute(0, 2, Gl.Floats, false, stride, first * stride);
         Rlgl.SetVertexAttribute(2, 2, Gl.Floats, false, stride, first * stride + 8);
-        Rlgl.SetVertexAttribute(4, 4, Gl.Bytes, true, stride, first * stride + 16);
+        Rlgl.SetVertexAttribute(4, 4, Gl.Halves, false, stride, first * stride + 16);
         Rlgl.EnableVertexAttribute(0);
         Rlgl.EnableVertexAttribute(2);
         Rlgl.EnableVertexAttribute(4);

@@ -1,9 +1,16 @@
 namespace Nerrin.Engine;
 
-/// <summary>A corner of a canvas quad: pixels from the lower left, texture point, colour as bytes.</summary>
-public readonly record struct CanvasVertex(Vector2 Position, Vector2 Uv, uint Rgba)
+/// <summary>A corner of a canvas quad: pixels from the lower left, texture point, colour as four halves.</summary>
+public readonly record struct CanvasVertex(Vector2 Position, Vector2 Uv, ulong Rgba)
 {
-    public CanvasVertex(Vector2 position, Vector2 uv, Color color) : this(position, uv, Pack(color)) { }
+    public CanvasVertex(Vector2 position, Vector2 uv, Color color) : this(position, uv, Halves(color)) { }
+
+    /// <summary>Unlike bytes, halves can be greater than 1. A button under the mouse needs that, since it brightens its picture.</summary>
+    public static ulong Halves(Color c)
+    {
+        return Bits(c.R) | Bits(c.G) << 16 | Bits(c.B) << 32 | Bits(c.A) << 48;
+        static ulong Bits(float f) => BitConverter.HalfToUInt16Bits((Half)Math.Max(f, 0));
+    }
 
     /// <summary>The colour as a number, with red in the lowest byte, as the graphics card reads it.</summary>
     public static uint Pack(Color c)
@@ -36,7 +43,7 @@ public static partial class Canvas
     public static void Quad(
         Texture? texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color, Material? material = null)
     {
-        var rgba = CanvasVertex.Pack(color);
+        var rgba = CanvasVertex.Halves(color);
         Quads(texture,
         [
             new(min, uvMin, rgba), new(new Vector2(max.X, min.Y), new Vector2(uvMax.X, uvMin.Y), rgba),

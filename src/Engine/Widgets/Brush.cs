@@ -104,7 +104,7 @@ sealed class Brush
     /// <summary>Draws a shape with any four corners. These aren't moved to whole pixels.</summary>
     public void Corners(Texture? texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color, Material? material)
     {
-        var rgba = CanvasVertex.Pack(color * tint);
+        var rgba = CanvasVertex.Halves(color * tint);
         Span<CanvasVertex> corners = stackalloc CanvasVertex[4];
         for (var i = 0; i < 4; i++) corners[i] = new CanvasVertex(ToPixels(points[i]), uvs[i], rgba);
         Canvas.Quads(texture, corners, material);

@@ -5,7 +5,7 @@ namespace Nerrin.Engine;
 /// <summary>The numbers and the few calls of OpenGL that raylib doesn't offer. They work only while a window is open.</summary>
 static unsafe class Gl
 {
-    public const int Floats = 0x1406, Bytes = 0x1401;
+    public const int Floats = 0x1406, Halves = 0x140B, Bytes = 0x1401;
     public const int One = 1, SourceAlpha = 0x0302, RestOfSourceAlpha = 0x0303, Add = 0x8006;
     public const int WrapS = 0x2802, WrapT = 0x2803, Repeat = 0x2901, ClampToEdge = 0x812F;
     public const int Magnify = 0x2800, Minify = 0x2801, Linear = 0x2601, Nearest = 0x2600, LinearOfSmaller = 0x2703;
