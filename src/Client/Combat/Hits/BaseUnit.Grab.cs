@@ -7,6 +7,8 @@ public partial class BaseUnit
     (BaseUnit By, Transform Bone, Vector3 From)? grip;
     readonly ModelGlide glide = new();
 
+    Transform? Hips => ModelSlot?.downBody.OrNull();
+
     /// <summary>
     /// Grabs a unit and attaches it to a bone. Only a unit that is reacting to a hit can be held, since the end of its reaction frees it.
     /// </summary>
@@ -57,14 +59,14 @@ public partial class BaseUnit
             return;
         }
         var (place, turn) = grip is var (holder, hand, _) ? Hanging(holder, hand, model) : (PlayerObj.Position, PlayerObj.Rotation);
-        glide.Step(model, place, turn, deltaTime);
+        glide.Step(model, Hips, place, turn, deltaTime);
         if (grip == null && glide.IsOver) SetModelDown();
     }
 
     /// <summary>To be called before the unit is put somewhere near: its model is then seen on the way there.</summary>
-    internal void LeaveModelBehind()
+    internal void LeaveModelBehind(float seconds)
     {
-        if (ModelBox.OrNull()?.Transform is { } model && model.Parent == PlayerObj) glide.Begin(model);
+        if (ModelBox.OrNull()?.Transform is { } model && model.Parent == PlayerObj) glide.Begin(model, Hips, seconds);
     }
 
     void SetModelDown()

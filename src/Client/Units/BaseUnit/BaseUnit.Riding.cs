@@ -3,6 +3,9 @@ namespace Mox.Units;
 // Riding a vehicle, which then goes where its rider goes. The server's answer to a request names rider and mount.
 public partial class BaseUnit
 {
+    /// <summary>In seconds: how long the rider is seen on his way to the mount.</summary>
+    const float WayToSaddle = 0.35f;
+
     /// <summary>Undoes <see cref="SitDownOn"/>; null while the unit isn't sitting on a mount.</summary>
     Action? unseat;
 
@@ -49,7 +52,7 @@ public partial class BaseUnit
         }
         else
         {
-            LeaveModelBehind();
+            LeaveModelBehind(WayToSaddle);
             LocalPosition = mount.LocalPosition;
             ForceStopUnitMove();
             Face(mount.PlayerObj.LocalEulerAngles.Y);
