@@ -63,7 +63,7 @@ public sealed class PetAI : BaseMoveAI
     void ComeAfter(Unit master)
     {
         var found = footprints.Oldest(place => Vector3.Distance(place, master.LocalPosition) <= FoundDistance && !IsIndoors(place));
-        Self.LocalPosition = Self.ServerSyncPosition = found ?? master.LocalPosition;
+        Self.Put(found ?? master.LocalPosition);
     }
 
     static bool IsIndoors(Vector3 place)

@@ -76,9 +76,8 @@ public sealed class TriggerManager : Singleton<TriggerManager>
         hero.State.StopAllAction(TeleportPause);
         hero.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(angles.Y);
         hero.LocalEulerAngles = angles;
-        hero.LocalPosition = position;
-        // The hero must neither continue to his old destination nor enter the rooms between the two places.
-        hero.ForceStopUnitMove();
+        hero.Put(position);
+        // The hero must not enter the rooms between the two places.
         RoomMgr.Instance.SetStartPosition(position);
     }
 

@@ -21,7 +21,7 @@ partial class CollisionManager
         foreach (var spot in Around(unit.LocalPosition))
         {
             if (!IsFree(unit, spot, spot) || IsShutIn(unit, spot)) continue;
-            unit.LocalPosition = unit.ServerSyncPosition = spot;
+            unit.Put(spot);
             if (unit.State.IsMe) unit.TellPlace();
             return;
         }

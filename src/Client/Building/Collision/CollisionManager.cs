@@ -54,6 +54,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         var free = Walk(walker, oldPos, isHero ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target));
         if (isHero) standstill.Note(BaseUnitUtils.GetXZDistance(oldPos, target), BaseUnitUtils.GetXZDistance(oldPos, free));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
+        unit.Settle();
     }
 
     /// <summary>Where the unit would end up if it stood at a point and all doors were open. The unit itself isn't moved.</summary>

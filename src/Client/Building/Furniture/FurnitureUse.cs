@@ -69,8 +69,7 @@ sealed class FurnitureUse(Furniture furniture)
         var (place, facing) = (unit.LocalPosition, unit.Motor.FacingDirection);
         hero.userHeroData?.ShowDefaultAvata();
         if (Skin != null) slot.ShowerRenderList.ForEach(part => slot.Dye(part, Skin));
-        unit.PlayerObj.SetParent(model.Transform);
-        unit.PlayerObj.LocalPosition = offset with { Y = 0 };
+        unit.PutOn(model.Transform, offset with { Y = 0 });
         slot.Transform.LocalPosition = new Vector3(0, offset.Y, 0);
         unit.SetFacing(furniture.userFurniture.rotation);
         unit.AnimationControl.FadeIn(action);
@@ -82,7 +81,8 @@ sealed class FurnitureUse(Furniture furniture)
             hero.userHeroData?.HideDefaultAvata();
             unit.RefreshAvatar();
             unit.StandFree();
-            (unit.LocalPosition, unit.Motor.FacingDirection) = (place, facing);
+            unit.Put(place);
+            unit.Motor.FacingDirection = facing;
             slot.Transform.LocalPosition = Vector3.Zero;
             unit.AnimationControl.StopActionForce(action);
         };

@@ -41,7 +41,7 @@ public sealed class Sinkhole : Component
         if (!fallen.Remove(unit, out var rim) || unit.IsDestroy || unit.IsDead) return false;
         UnitScaleEffectBehaviour.TakeOff(unit);
         unit.State.StopSkillMove();
-        unit.LocalPosition = rim;
+        unit.Put(rim);
         return unit.CanBeLocked = true;
     }
 

@@ -34,6 +34,37 @@ public partial class BaseUnit
         }
     }
 
+    /// <summary>The frame in which the unit was last put somewhere.</summary>
+    internal long PutAt { get; private set; } = -1;
+    bool hasSettled;
+
+    /// <summary>
+    /// Puts the unit somewhere at once and stops it there: when it arrives, leaves a bed or a mount, or would be stuck. Everything else has to move step by step, since
+    /// players see a jump. Plays fail when somebody makes one.
+    /// </summary>
+    public void Put(Vector3 place)
+    {
+        PutAt = Clock.Frame;
+        hasSettled = false;
+        LocalPosition = place;
+        ForceStopUnitMove();
+    }
+
+    /// <summary>Called after each step. The first one may move the unit out of what was in its place already when it was put there.</summary>
+    internal void Settle()
+    {
+        if (!hasSettled) PutAt = Clock.Frame;
+        hasSettled = true;
+    }
+
+    /// <summary>Puts the unit on something that carries it until <see cref="StandFree"/>.</summary>
+    internal void PutOn(Transform carrier, Vector3 offset)
+    {
+        PutAt = Clock.Frame;
+        PlayerObj.SetParent(carrier);
+        PlayerObj.LocalPosition = offset;
+    }
+
     /// <summary>Detaches the unit from whatever carried it. It stays where it is, upright and in its own size.</summary>
     internal void StandFree()
     {
@@ -68,9 +99,9 @@ public partial class BaseUnit
         if (float.IsNaN(nextPos.X + nextPos.Y + nextPos.Z)) return true;
 
         var from = LocalPosition + Vector3.UnitY;
-        if (IsJump || forceSetPos) LocalPosition = new Vector3(nextPos.X, LocalPosition.Y, nextPos.Z);
-        // The unit must not walk on to the target it had before the correction.
-        if (forceSetPos && !IsJump) ForceStopUnitMove();
+        var place = new Vector3(nextPos.X, LocalPosition.Y, nextPos.Z);
+        if (IsJump) LocalPosition = place;
+        else if (forceSetPos) Put(place);
         OnProbe(forceSetPos, from, LocalPosition + Vector3.UnitY);
 
         if (FacingDirection == dir || !MayBeTurned) return true;

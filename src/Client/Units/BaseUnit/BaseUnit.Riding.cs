@@ -149,7 +149,6 @@ public partial class BaseUnit
         if (!mount.IsDestroy) mount.ForceStopUnitMove();
         if (!mount.IsDestroy) CollisionManager.Instance.AddMoveUnit(mount, mount.GetCollisionType());
         StandBeside(mount);
-        ForceStopUnitMove();
     }
 
     /// <summary>The rider gets off to his left. If a wall leaves no room there, he turns to where there is some.</summary>
@@ -160,7 +159,7 @@ public partial class BaseUnit
         var enough = mount.BodyRadius + BodyRadius - 0.01f;
         var (turn, place) = Enumerable.Range(0, 8).Select(eighth => eighth * -45).Select(turn => (turn, Place: Step(yaw + turn - 90)))
             .MaxBy(way => MathF.Min(BaseUnitUtils.GetXZDistance(from, way.Place), enough));
-        LocalPosition = place;
+        Put(place);
         if (turn != 0) Face(yaw + turn);
 
         Vector3 Step(float heading)

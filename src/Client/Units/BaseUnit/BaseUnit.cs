@@ -118,7 +118,7 @@ public partial class BaseUnit : Unit
             ResetActionGroupId(false);
             PlayModelCfgEffect();
         }
-        LocalPosition = ServerSyncPosition = ClientData.position;
+        Put(ClientData.position);
         IsDead = false;
     }
 

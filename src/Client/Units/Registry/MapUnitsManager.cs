@@ -29,7 +29,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         if (unit.IsDead && data.Hp > 0) unit.State.LeaveDead(false);
         unit.IsDead = IsFallen(data);
         if (!unit.CanUseRes) return;
-        unit.LocalPosition = unit.ServerSyncPosition = data.Position;
+        unit.Put(data.Position);
         unit.Motor.FacingDirection = data.MovementDir;
         unit.LocalRotation = Angles.FromEuler(0, BaseUnitUtils.GetAngleYByDirection(data.MovementDir), 0);
         if (data.Hp <= 0 && unit.ModelCfg?.DeadAction == 0 && unit.Ragdoll is { } ragdoll && ragdoll.Ready())
