@@ -120,7 +120,7 @@ public sealed class StrangePeerTests
         using var game = new PlayedGame();
         game.WalkIn();
         Push(Data.pushDelegate.OnReceiveSceneInfo, new S2C_sceneInfo { actorId = (long)Data.myId, x = 5, angle = float.NaN });
-        game.UntilFault("no number");
+        game.UntilFault("a position or an angle");
         var entrance = SceneConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.SceneId)!.EnterPos;
         Assert.Equal((entrance[0], entrance[1], 0), Data.myPlayerSceneInfo is { } place ? (place.x, place.y, place.angle) : default);
     }

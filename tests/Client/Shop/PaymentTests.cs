@@ -151,7 +151,7 @@ public sealed class PaymentTests : PlayedTests
     public void The_monthly_card_pays_for_each_day()
     {
         Pay.NativeCallPaySuccess(Order("A", 6231, "card_1"));
-        game.UntilText("You received 150 gold. For 30 days, 20 more");
+        game.UntilText("You received 150 gold. For 30 days, you'll find 20");
         game.Restart(3.5 * 86400);
         game.WalkIn();
         game.Play(1);

@@ -354,7 +354,7 @@ public sealed class ShopTests : PlayedTests
         game.Click("Shop/Entry4/Buy");
         game.Find("Boxes");
         Driving.Driver.Lua($"require('Mox/GUI/Shop/Wares').Buy({StaffOffer})");
-        game.UntilText("and you have 3.", "MessageBox");
+        game.UntilText("You have 3.", "MessageBox");
         game.Play(0.6);
         game.Press(Key.E);
         game.UntilText("Sack of gold", "Shop");
