@@ -54,7 +54,7 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
             middle = Vector3.Lerp(middle ?? now, now, MathF.Min(1, Following * Clock.Delta));
             room = MathF.Max(LeastRoom, height * Room);
         }
-        // Whoever has gone leaves an empty place.
+        // Once the body has gone, the film goes on with an empty place.
         if (middle is not { } at) return;
         var way = at - camera.Transform.Position;
         camera.Transform.Forward = way;

@@ -221,7 +221,7 @@ public sealed class PanelTests : IDisposable
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         Assert.Equal((true, true), (main.ActiveSelf, front.ActiveSelf));
 
-        // Whoever made the request has gone with the old scene.
+        // The object that made the request has gone with the old scene.
         var stick = GuiMgr.Instance.staticJoystick = new SceneObject("stick").AddComponent<Mox.GUI.Common.SimpleJoyStick>();
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.NONE, 100);
         Assert.False(stick.Visible);
