@@ -30,8 +30,8 @@ public partial class PlayerItemManager
         if (Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me || item is not { Categry: ItemCategry_1, Type: SupplyType }) return;
         if (ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return;
         if (supply.Hp > 0) GuiUtils.ShowBubbleUnitMsg(me, supply.Hp.ToString(CultureInfo.InvariantCulture), true, 0);
-        // A draught has an action of its own, for which the hero stops.
-        if (item.GivesBuff == 0 && (supply.Hp > 0 || supply.Hunger > 0 || supply.Thirst > 0)) me.AnimationControl.PlayAlong(ActionTypes.Eat);
+        // A draught has its own action, which the hero stops for. He lifts anything else to his mouth: food to eat it, a bottled gale to pull out the cork.
+        if (item.GivesBuff == 0) me.AnimationControl.PlayAlong(ActionTypes.Eat);
     }
 
     /// <param name="itemID">The item; for equipment and blueprints, the id of the piece.</param>
