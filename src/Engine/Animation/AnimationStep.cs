@@ -14,14 +14,14 @@ static class AnimationStep
         for (var i = 0; i < Players.Count; i++)
         {
             var player = Players[i];
-            if (player.Advance(Clock.Delta) && Seen(player)) player.Sample();
+            if (player.Advance(Clock.Delta) && Poses(player)) player.Sample();
         }
     }
 
     /// <summary>
     /// Whether any camera sees the model. Also true if there is no camera, and for objects that show nothing themselves, such as one that carries a camera.
     /// </summary>
-    static bool Seen(AnimationPlayer player)
+    internal static bool Poses(AnimationPlayer player)
     {
         if (views.Count == 0 || player.PosesUnseen || player.Reach == 0) return true;
         var at = player.Transform.Position;

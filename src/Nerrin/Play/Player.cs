@@ -31,6 +31,7 @@ sealed partial class Player : Driver
     readonly Lockstep? lockstep;
     readonly Leader? leader;
     ServerHost? host;
+    readonly JumpWatch jumps = new();
     double? limit;
 
     public Player(Options options)
@@ -60,6 +61,7 @@ sealed partial class Player : Driver
             {
                 var watch = Stopwatch.StartNew();
                 Do(steps[passed].Text);
+                if (jumps.Found is { } jump) throw new PlayException(jump);
                 if (passed == steps.Count - 1) FinishFilm();
                 Log.Info(FormattableString.Invariant($"play: {steps[passed].Text} ({watch.Elapsed.TotalSeconds:F1} s, to frame {Clock.Frame})"));
             }
@@ -77,18 +79,17 @@ sealed partial class Player : Driver
     public override void Frame(float seconds)
     {
         if (Window.IsOver) throw new PlayException("the game has ended");
-        if (isImagined)
-        {
-            Window.SkipsDrawing = true;
-            GameLoop.RunFrame(seconds);
-            return;
-        }
-        Window.SkipsDrawing = !IsLive && Clock.Frame % FramesPerDrawing != 0;
-        if (film == null) Run();
+        Window.SkipsDrawing = isImagined || !IsLive && Clock.Frame % FramesPerDrawing != 0;
+        if (film == null || isImagined) Run();
         else film.Shoot(Run);
         if (film is { IsOver: true }) SaveFilm();
+        jumps.Look();
 
-        void Run() => Window.RunFrame(IsLive ? null : leader?.Await() ?? seconds);
+        void Run()
+        {
+            if (isImagined) GameLoop.RunFrame(seconds);
+            else Window.RunFrame(IsLive ? null : leader?.Await() ?? seconds);
+        }
     }
 
     public override void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience) =>
