@@ -71,7 +71,9 @@ public partial class UnitAnimation
         if (speed <= 0 || HasSkillAction || Unit.IsRideOn)
         {
             if (playClientMoveAction == 0) return;
-            Stop(playClientMoveAction, false);
+            // A dog that stops in the middle of a hop comes down. A skill plays on the same layer, which must not fade then.
+            if (HasSkillAction) Stop(playClientMoveAction, false);
+            else FadeOut(playClientMoveAction, QuickFade, false);
             ClearCheckClientMoveActionTime();
             playClientMoveAction = 0;
             clientMoveWait = false;
