@@ -161,7 +161,7 @@ function M:Refresh(view)
     end)
   end)
   local left = points(Data.myProfile.bluePrintPoint)
-  view:Text('Points', Items.Hero().nextLvExp > 0 and T('%s. Every level brings more.', left) or left)
+  view:Text('Points', Items.Hero().nextLvExp > 0 and T('%s. You get more with every level.', left) or left)
   view:Show('Forget', hasSpent)
   view:Show('Main', chosen)
   if not chosen then return end
