@@ -8,8 +8,8 @@ using Nerrin.Engine;
 namespace Nerrin.Play;
 
 /// <summary>
-/// Notices when somebody alive jumps, which players see even if it lasts for a single frame: his hips are then farther from where they were than anybody moves in
-/// that time. Only <see cref="BaseUnit.Put"/> may do that.
+/// Notices when somebody alive jumps, which players see even if it lasts for a single frame: his hips then move farther than anybody can in that time.
+/// Only <see cref="BaseUnit.Put"/> may do that.
 /// </summary>
 sealed class JumpWatch
 {
@@ -31,8 +31,8 @@ sealed class JumpWatch
         if (Mox.Engine.GameDataMgr.Instance is not { playerUnits: { } units }) return;
         foreach (var unit in units.GetUnits().OfType<BaseUnit>().Concat(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr))
         {
-            // While no camera sees a body, its bones aren't posed. They catch up when one does.
-            if (unit is not { CanUseRes: true, IsDead: false, ModelSlot: { downBody: { } hips, action: { } player } } || !AnimationStep.Poses(player)) continue;
+            // While no camera sees a body, its bones aren't posed. They catch up when one does. A plate hides the hero while it carries him off.
+            if (unit is not { CanUseRes: true, IsDead: false, NoHideALLRender: true, ModelSlot: { downBody: { } hips, action: { } player } } || !AnimationStep.Poses(player)) continue;
             var stance = now[unit] = new(unit.PlayerObj.Position, unit.PlayerObj.Rotation, hips.Position);
             if (!before.TryGetValue(unit, out var last) || Clock.Frame - unit.PutAt <= 1) continue;
             // Hips that are ahead of the feet swing round when the body turns at once, which isn't a jump.
