@@ -22,7 +22,8 @@ public sealed class FadingTests : PlayedTests
             for (var frame = 0; frame < 30; frame++)
             {
                 game.Frame();
-                Assert.InRange(health.Alpha + AlphaOf("Bag"), 0.75f, 1.25f);
+                // At 30 frames a second, one may be a frame ahead of the other.
+                Assert.InRange(health.Alpha + AlphaOf("Bag"), 0.7f, 1.3f);
             }
         }
     }
