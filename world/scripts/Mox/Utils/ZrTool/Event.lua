@@ -10,6 +10,7 @@ local Clock, RoomMgr = Engine.Clock, Mox.Share.RoomMgr
 
 Event = {}   -- known to all scripts
 local UsualSmoothing, AtHeel = 5, Engine.Vector3.New(0.7, 0, 0.2)
+local Fastest = 10   -- metres a second
 
 -- The client writes each value on its own line without escaping special characters, so each line is parsed separately.
 local function value(text)
@@ -38,12 +39,15 @@ function Event.Tool() return RoomMgr.Instance.uxtool end
 function Event.Hero() return Data.myPlayerUnit end
 function Event.Camera() return Data.cameraManager end
 
--- Brings the hero's pet closer, since it can't follow him over water or through the
--- air. "share" says how much of the way; without it, the pet is put at his side.
+-- Brings the hero's pet closer, since it can't follow him over water or through the air. "share" says how much of the way it covers in this frame,
+-- at a speed that it could run; without it, the pet is put at his side.
 function Event.BringPet(share)
   local hero, pet = Event.Hero(), Data:GetPlayerPet(Data.myId)
   if not hero or not pet then return end
-  pet.LocalPosition = Engine.Vector3.Lerp(pet.LocalPosition, hero.LocalPosition + AtHeel, math.min(1, share or 1))
+  local berth = hero.LocalPosition + AtHeel
+  if not share then return pet:Put(berth) end
+  local way = berth - pet.LocalPosition
+  pet.LocalPosition = pet.LocalPosition + way * math.min(1, share, Fastest * Clock.Delta / math.max(way:Length(), 0.01))
   pet:ForceStopUnitMove()
 end
 
