@@ -5,7 +5,8 @@ local function perform(skill)
   local hero = Event.Hero()
   hero.State:StopAllAction(0.1)
   Mox.Engine.FightManager.ClientCastSkill(hero.Pid, skill, hero.LocalEulerAngles, hero.LocalPosition, false, false, 0, false, true)
-  Event.Wait(Config.Skill[skill].ActionTime)
+  -- He has to be out of sight before the action ends, or he is seen back on the ground.
+  Event.Wait(Config.Skill[skill].ActionTime - 0.1)
 end
 
 return Event.Define(function(d, tool, event)
