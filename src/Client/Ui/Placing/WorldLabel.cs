@@ -59,6 +59,8 @@ public sealed class WorldLabel : Component
     Vector3? home;
     Vector2 foot;
 
+    static WorldLabel() => GameLoop.Resetting += static () => frame = movingFrame = 0;
+
     /// <summary>Texts are placed after everything else, in the order of <see cref="MakesRoom"/>.</summary>
     public override int StepOrder => 1 + (int)way;
 
