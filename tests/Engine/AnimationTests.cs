@@ -84,7 +84,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_masked_clip_leaves_the_other_bones_to_the_layers_below()
+    public void A_masked_clip_leaves_the_other_bones_to_the_layers_below_and_spreads_to_them_smoothly()
     {
         Add("walk", 1);
         player.Play("walk");
@@ -95,6 +95,9 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal((1f, 5f), (arm.LocalPosition.Y, hand.LocalPosition.Y));
         strike.RemoveMixing(hand);
         Run(0.05f);
+        Run(0.05f);
+        Assert.InRange(arm.LocalPosition.Y, 1.5f, 3);
+        Run(0.15f);
         Assert.Equal((5f, 5f), (arm.LocalPosition.Y, hand.LocalPosition.Y));
     }
 

@@ -2,10 +2,15 @@ namespace Nerrin.Engine;
 
 public sealed partial class AnimState
 {
+    /// <summary>How many seconds a running clip takes to spread to other bones or to leave them. The body would snap if it did so at once.</summary>
+    const float SpreadTime = 0.15f;
+
     List<(Transform Bone, bool Recursive)>? mixing;
     Track?[] trackOfBone = [];
+    /// <summary>How far each bone follows the clip now, and how far it will, from 0 to 1.</summary>
+    float[] shares = [], limits = [];
     (Renderer Renderer, Track Track)[] surfaces = [];
-    bool bound;
+    bool bound, spreads, isNew;
 
     /// <summary>
     /// Limits the clip to this bone, alone or with all bones below it. Can be called for several bones. Without a limit, the clip moves all its bones.
@@ -32,16 +37,34 @@ public sealed partial class AnimState
         return false;
     }
 
-    /// <summary>Finds the clip's bones on the model: once, and again after their limits have changed.</summary>
     internal void Bind(BoneList bones)
     {
-        if (bound) return;
-        bound = true;
+        if (!bound) FindBones(bones);
+        if (isNew) Spread(SpreadTime);
+        isNew = false;
+    }
+
+    /// <summary>Finds the clip's bones on the model: once, and again after their limits have changed.</summary>
+    void FindBones(BoneList bones)
+    {
+        bound = spreads = true;
         foreach (var track in Clip.Tracks) bones.Add(track.Path);
         trackOfBone = new Track?[bones.Count];
+        limits = new float[bones.Count];
         foreach (var track in Clip.Tracks)
-            if (bones.Add(track.Path) is >= 0 and var i && Moves(bones[i].Transform)) trackOfBone[i] = track;
+            if (bones.Add(track.Path) is >= 0 and var i) (trackOfBone[i], limits[i]) = (track, Moves(bones[i].Transform) ? 1 : 0);
+        Array.Resize(ref shares, bones.Count);
         surfaces = [.. Surfaces(bones)];
+    }
+
+    void Spread(float seconds)
+    {
+        spreads = false;
+        for (var i = 0; i < shares.Length; i++)
+        {
+            shares[i] += Math.Clamp(limits[i] - shares[i], -seconds / SpreadTime, seconds / SpreadTime);
+            spreads |= shares[i] != limits[i];
+        }
     }
 
     IEnumerable<(Renderer, Track)> Surfaces(BoneList bones)
@@ -63,5 +86,6 @@ public sealed partial class AnimState
             }
     }
 
-    internal Track? TrackOf(int bone) => bone < trackOfBone.Length ? trackOfBone[bone] : null;
+    /// <summary>The clip's keys for a bone, and how strongly they show there.</summary>
+    internal (Track? Track, float Weight) On(int bone) => bone < shares.Length && shares[bone] > 0 ? (trackOfBone[bone], weight * shares[bone]) : default;
 }

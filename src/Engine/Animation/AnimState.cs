@@ -14,7 +14,7 @@ public sealed partial class AnimState
     public bool Enabled
     {
         get => enabled;
-        set { if (enabled != value) { enabled = value; fadeSpeed = 0; Owner?.StatesChanged(); } }
+        set { if (enabled != value) { enabled = isNew = value; fadeSpeed = 0; Owner?.StatesChanged(); } }
     }
 
     /// <summary>Clips of higher layers cover those of lower ones.</summary>
@@ -75,6 +75,7 @@ public sealed partial class AnimState
             else weight += fadeTarget > weight ? step : -step;
             if (!enabled) return;
         }
+        if (spreads) Spread(seconds);
         Time += seconds * Speed;
         if (EffectiveWrap is WrapMode.Once or WrapMode.Default && (Speed >= 0 ? Time >= Length : Time <= 0)) Stop();
     }

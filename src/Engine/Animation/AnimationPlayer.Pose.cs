@@ -86,10 +86,10 @@ public sealed partial class AnimationPlayer
             float p = 0, r = 0, s = 0;
             for (to = from; to < running.Count && running[to].Layer == running[from].Layer; to++)
             {
-                if (Mixed(running[to], index) is not { } track) continue;
-                if (track.Position != null) p += running[to].Weight;
-                if (track.Rotation != null) r += running[to].Weight;
-                if (track.Scale != null) s += running[to].Weight;
+                if (Mixed(running[to], index) is not ({ } track, var weight)) continue;
+                if (track.Position != null) p += weight;
+                if (track.Rotation != null) r += weight;
+                if (track.Scale != null) s += weight;
             }
             if (p + r + s == 0) continue;
             position.Share(p);
@@ -97,8 +97,8 @@ public sealed partial class AnimationPlayer
             scale.Share(s);
             for (var i = from; i < to; i++)
             {
-                if (Mixed(running[i], index) is not { } track) continue;
-                var (weight, time) = (running[i].Weight, running[i].KeyTime);
+                if (Mixed(running[i], index) is not ({ } track, var weight)) continue;
+                var time = running[i].KeyTime;
                 if (track.Position != null) position.Add(track.Position.At(time), weight);
                 if (track.Rotation != null) rotation.Add(track.Rotation.At(time), weight);
                 if (track.Scale != null) scale.Add(track.Scale.At(time), weight);
@@ -112,18 +112,17 @@ public sealed partial class AnimationPlayer
     {
         for (var i = 0; i < running.Count; i++)
         {
-            if (running[i] is not { Blend: BlendMode.Additive, Weight: > 0 } state || state.TrackOf(bone) is not { } track) continue;
-            if (track.Position is { } places) position += (places.At(state.KeyTime) - places.Values[0]) * state.Weight;
-            if (track.Scale is { } sizes) scale += (sizes.At(state.KeyTime) - sizes.Values[0]) * state.Weight;
+            if (running[i] is not { Blend: BlendMode.Additive, Weight: > 0 } state || state.On(bone) is not ({ } track, var weight)) continue;
+            if (track.Position is { } places) position += (places.At(state.KeyTime) - places.Values[0]) * weight;
+            if (track.Scale is { } sizes) scale += (sizes.At(state.KeyTime) - sizes.Values[0]) * weight;
             if (track.Rotation is not { } angles) continue;
             var turn = Quaternion.Conjugate(angles.Values[0]) * angles.At(state.KeyTime);
-            rotation *= Quaternion.Slerp(Quaternion.Identity, turn, state.Weight);
+            rotation *= Quaternion.Slerp(Quaternion.Identity, turn, weight);
         }
         Bones[bone].Transform.SetLocal(position, rotation, scale);
     }
 
-    static Track? Mixed(AnimState state, int bone) =>
-        state is { Blend: BlendMode.Normal, Weight: > 0 } ? state.TrackOf(bone) : null;
+    static (Track?, float) Mixed(AnimState state, int bone) => state is { Blend: BlendMode.Normal, Weight: > 0 } ? state.On(bone) : default;
 
     /// <summary>
     /// A weighted mean of the clips' values, layer by layer, until the weights add up to 1. If they never do, the rest pose makes up the difference.
