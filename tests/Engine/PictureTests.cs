@@ -92,6 +92,28 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
+    public Task A_body_that_fades_shows_its_near_side_and_not_its_far_side() => studio.Run(() =>
+    {
+        Eye();
+        var body = Box(default, Color.White);
+        var side = body.Mesh!;
+        var corners = side.Positions.Length;
+        body.Mesh = new Mesh
+        {
+            Positions = [.. side.Positions, .. side.Positions.Select(corner => corner + new Vector3(0, 0, 2))],
+            Normals = [.. side.Normals, .. side.Normals],
+            Colors = [.. Enumerable.Repeat(Color.Red, corners), .. Enumerable.Repeat(blue, corners)],
+            Indices = [.. side.Indices, .. side.Indices.Select(corner => (ushort)(corner + corners))],
+        };
+        body.Mesh.Changed();
+        var material = body.SharedMaterials[0];
+        (material.Color, material.Queue) = (Color.White.WithAlpha(0.9f), Queues.Transparent);
+        material.Set("_DstBlend", 10);
+        material.Set("_ZWrite", 0);
+        Assert.Equal("red", Shot.Take().At(0.5f, 0.5f));
+    });
+
+    [Fact]
     public Task A_thing_casts_a_shadow_until_it_has_dissolved() => studio.Run(() =>
     {
         Eye();

@@ -76,4 +76,10 @@ public sealed partial class Material : EngineObject
             return (blend, writes, Surface.TwoSided, Surface.WhereHidden);
         }
     }
+
+    /// <summary>
+    /// Whether the material makes a solid thing transparent, as when a body fades. Only the surface nearest to the camera is then drawn. Otherwise
+    /// its far side would show through, and cover the near side if it came later in the mesh.
+    /// </summary>
+    internal bool ClearsSolid => Surface.WritesDepth && !State.WritesDepth;
 }

@@ -99,6 +99,14 @@ static unsafe class Pass
             var program = shadow ? Shaders.Program("Shadow", material.Variant) : material.Program;
             program.Use();
             program.Apply(material, Replacement == null ? null : item.Material.MainTexture);
+            if (!shadow && material.ClearsSolid)
+            {
+                Rlgl.EnableDepthMask();
+                Rlgl.ColorMask(false, false, false, false);
+                item.Mesh.OnCard.Draw(item.Mesh, item.Part, buffer, i, end - i);
+                Rlgl.ColorMask(true, true, true, true);
+                Rlgl.DisableDepthMask();
+            }
             item.Mesh.OnCard.Draw(item.Mesh, item.Part, buffer, i, end - i);
         }
         Cost = (Cost.Items + count, Cost.Calls + calls);
