@@ -40,6 +40,18 @@ public sealed class LoadingTests : IDisposable
         Assert.True(Shines());
     }
 
+    [Theory]
+    [InlineData(5301)]
+    [InlineData(5302)]
+    public void A_dead_bodys_metal_and_shield_fade_with_it(uint model)
+    {
+        var body = stage.Figure(model);
+        body.SwitchToAlphaShader(true);
+        body.SetModelAlpha(0.5f);
+        Assert.All(body.ModelBox!.GetComponentsInChildren<Renderer>(includeInactive: false),
+            part => Assert.All(part.SharedMaterials, material => Assert.Equal((part.Name, 0.5f), (part.Name, material.Color.A))));
+    }
+
     [Fact]
     public void A_dye_stays_on_the_clothes_that_were_dyed()
     {

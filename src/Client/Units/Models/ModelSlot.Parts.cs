@@ -19,6 +19,9 @@ public partial class ModelSlot
 
     public override void Awake()
     {
+        // A part's shiny and glowing forms are separate meshes below it. They have to flash, fade and vanish together with the part.
+        foreach (var part in rendererList.FindAll(part => part.Alive()))
+            rendererList.AddRange(part.Object.GetComponentsInChildren<SkinnedRenderer>(includeInactive: true).Except(rendererList));
         plain = rendererList.Where(part => part.Alive()).Distinct().ToDictionary(part => part, part => part.SharedMaterials);
         wardrobe.ForEach(part => part.Object.SetActive(false));
     }
