@@ -53,6 +53,14 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
+    public void The_heros_outline_does_not_show_through_a_guards_shield()
+    {
+        var outline = new Material(ShaderConstants.XRay);
+        Assert.All(stage.Figure(5302).ModelBox!.GetComponentsInChildren<Renderer>(includeInactive: false),
+            part => Assert.All(part.SharedMaterials, material => Assert.True(material.Queue > outline.Queue, part.Name)));
+    }
+
+    [Fact]
     public void A_dye_stays_on_the_clothes_that_were_dyed()
     {
         var parts = stage.Figure(Stage.HeroModel).ModelSlot!;

@@ -17,7 +17,12 @@ public partial class BaseUnit
     }
 
     /// <summary>Records the renderer's materials. From now on they belong to this unit, and aren't shared with others of the same model.</summary>
-    public void AddRenderPart(Renderer renderer) => normalShaders[renderer] = renderer.Materials;
+    public void AddRenderPart(Renderer renderer)
+    {
+        normalShaders[renderer] = renderer.Materials;
+        // Units are drawn after the hero's outline. Otherwise it would show through his own bag, and through an enemy's shield.
+        foreach (var material in normalShaders[renderer]) material.Queue = Math.Max(material.Queue, Queues.Opaque + 1);
+    }
 
     public void RemoveRenderPart(Renderer? renderer)
     {

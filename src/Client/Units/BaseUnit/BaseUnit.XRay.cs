@@ -33,8 +33,6 @@ public partial class BaseUnit
     public void SetXrayForTransform(Renderer renderer)
     {
         if (!renderer.Alive() || renderer.Materials is not [var first, ..] own) return;
-        // The hero is drawn after the outline. Otherwise his own bag would count as something in front of him.
-        foreach (var material in own) material.Queue = Math.Max(material.Queue, Queues.Opaque + 1);
         var outline = new Material(ShaderConstants.XRay, xrayMaterialName) { MainTexture = first.MainTexture };
         outline.Set("_MaskColor", new Color(GameConfig.XRay_ShaerColor_R / 255f, GameConfig.XRay_ShaerColor_G / 255f,
             GameConfig.XRay_ShaerColor_B / 255f, GameConfig.XRay_ShaerColor_A / 255f));
