@@ -23,7 +23,7 @@ public sealed class DamageTests : IDisposable
         attacker.SetFacing(0);
         (int[] Scripts, float Damage)[] table =
         [
-            ([1, 2, 3, 4, 5, 7, 8, 10, 11, 12, 14, 17, 18, 24, 25, 27, 28, 29, 33, 34, 35, 36, 41, 44], 8),
+            ([1, 2, 3, 4, 5, 7, 8, 10, 11, 12, 14, 17, 18, 24, 25, 27, 28, 29, 33, 34, 35, 36, 41, 44, 45], 8),
             ([15, 16, 19, 20, 21, 26, 37, 42], 24),
             ([22, 23], 1.6f),
             ([30], 5.2f),
@@ -39,7 +39,7 @@ public sealed class DamageTests : IDisposable
                 Run(51940000 + (uint)script, attacker, victim, Bite);
                 Assert.Equal((script, damage), (script, MathF.Round(Lost(victim), 3)));
             }
-        Assert.Equal(38, ConfigScriptAuto.ActionDic.Count);
+        Assert.Equal(39, ConfigScriptAuto.ActionDic.Count);
     }
 
     [Fact]
