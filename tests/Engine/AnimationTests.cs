@@ -95,10 +95,16 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal((1f, 5f), (arm.LocalPosition.Y, hand.LocalPosition.Y));
         strike.RemoveMixing(hand);
         Run(0.05f);
-        Run(0.05f);
         Assert.InRange(arm.LocalPosition.Y, 1.5f, 3);
         Run(0.15f);
         Assert.Equal((5f, 5f), (arm.LocalPosition.Y, hand.LocalPosition.Y));
+
+        strike.AddMixing(hand);
+        Run(0.05f);
+        player.Stop("strike");
+        player.Play("strike");
+        Run(0.05f);
+        Assert.Equal((1f, 5f), (arm.LocalPosition.Y, hand.LocalPosition.Y));
     }
 
     [Fact]
@@ -216,6 +222,14 @@ public sealed class AnimationTests : IDisposable
         model.Transform.LocalPosition = new Vector3(0, 0, 60);
         Run(0.05f);
         Assert.Equal(1, arm.LocalPosition.Y);
+
+        // A clip that leaves a bone meanwhile has left it when the model is seen again.
+        model.Transform.LocalPosition = default;
+        walk.AddMixing(hand);
+        Run(0.2f);
+        model.Transform.LocalPosition = new Vector3(0, 0, 60);
+        Run(0.05f);
+        Assert.Equal((0, 1), (arm.LocalPosition.Y, hand.LocalPosition.Y));
     }
 
     [Fact]

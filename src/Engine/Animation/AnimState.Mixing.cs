@@ -10,7 +10,9 @@ public sealed partial class AnimState
     /// <summary>How far each bone follows the clip now, and how far it will, from 0 to 1.</summary>
     float[] shares = [], limits = [];
     (Renderer Renderer, Track Track)[] surfaces = [];
-    bool bound, spreads, isNew;
+    bool bound, spreads;
+    /// <summary>How many seconds the clip has had to spread since the bones were last posed. A clip that has just started is there at once.</summary>
+    float unposed;
 
     /// <summary>
     /// Limits the clip to this bone, alone or with all bones below it. Can be called for several bones. Without a limit, the clip moves all its bones.
@@ -40,8 +42,8 @@ public sealed partial class AnimState
     internal void Bind(BoneList bones)
     {
         if (!bound) FindBones(bones);
-        if (isNew) Spread(SpreadTime);
-        isNew = false;
+        if (spreads) Spread(unposed);
+        unposed = 0;
     }
 
     /// <summary>Finds the clip's bones on the model: once, and again after their limits have changed.</summary>

@@ -14,7 +14,7 @@ public sealed partial class AnimState
     public bool Enabled
     {
         get => enabled;
-        set { if (enabled != value) { enabled = isNew = value; fadeSpeed = 0; Owner?.StatesChanged(); } }
+        set { if (enabled != value) { (enabled, fadeSpeed, unposed) = (value, 0, SpreadTime); Owner?.StatesChanged(); } }
     }
 
     /// <summary>Clips of higher layers cover those of lower ones.</summary>
@@ -75,7 +75,7 @@ public sealed partial class AnimState
             else weight += fadeTarget > weight ? step : -step;
             if (!enabled) return;
         }
-        if (spreads) Spread(seconds);
+        unposed += seconds;
         Time += seconds * Speed;
         if (EffectiveWrap is WrapMode.Once or WrapMode.Default && (Speed >= 0 ? Time >= Length : Time <= 0)) Stop();
     }
