@@ -1,3 +1,4 @@
+using JqClient.Actions;
 using static Nerrin.Client.Tests.Combat.Ring;
 using static Nerrin.Driving.Driver;
 
@@ -41,6 +42,42 @@ public sealed class WeaponTests : IDisposable
         ring.Game.Until("the club to go back up", () => Plays("shoulder"), 1);
         ring.Wield(0);
         ring.Game.Until("free hands", () => !Plays("shoulder"), 0.5);
+    }
+
+    [Fact]
+    public void The_hero_moves_smoothly_from_a_blow_into_his_guard_and_into_a_crouch()
+    {
+        ring.Wield(0);
+        ring.Add(Bloater, 1.5f);
+        ring.Game.Press(Key.Space);
+        ring.Game.Until("a punch", () => Casting != 0, 1);
+        ring.Game.Until("its end", () => Casting == 0, 1);
+        MovesSmoothly();
+
+        ring.Game.Press((Key)'2');
+        ring.Game.Until("the throw", () => Plays("throw"), 1);
+        ring.Game.Press(Key.C);
+        MovesSmoothly();
+
+        ring.Game.Press(Key.C);
+        ring.Game.Play(0.5);
+        ring.Game.Press(Key.C);
+        // This is what a change of weapons does.
+        Hero.userHeroData!.UpdateActionEquipId();
+        MovesSmoothly();
+        Assert.Equal(ActionGroups.Sneak, Hero.State.ActionGroupId);
+
+        void MovesSmoothly()
+        {
+            const float Fastest = 3;
+            var hips = Hero.ModelSlot!.downBody!;
+            for (var end = Clock.Time + 0.8; Clock.Time < end;)
+            {
+                var before = hips.Position;
+                ring.Game.Frame();
+                Assert.InRange(Vector3.Distance(before, hips.Position), 0, Fastest * FrameSeconds);
+            }
+        }
     }
 
     [Fact]

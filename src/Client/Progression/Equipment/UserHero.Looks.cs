@@ -153,6 +153,6 @@ public partial class UserHero
         var weapon = equipSlot6ItemId >= 1 ? Item(equipSlot6ItemId) : null;
         unit.State.ActionEquipId = weapon == null ? 0 : Rows.Found(EquipConfig.GetConfig(weapon.RelatedId), weapon.RelatedId)?.ActionEquipId ?? 0;
         if (unit.StateMachine.HasState(Row.GatherS) || unit.StateMachine.HasState(Row.CastSkill)) IsChangeEquip = true;
-        else if (!unit.IsDead) unit.AnimationControl.ResetAnimationCfg(false);
+        else if (!unit.IsDead) unit.AnimationControl.ResetAnimationCfg(true);
     }
 }

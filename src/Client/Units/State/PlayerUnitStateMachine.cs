@@ -86,7 +86,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
     void ApplyLateEquipment(bool isAdd)
     {
         if (isAdd || Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
-        Unit.AnimationControl.ResetAnimationCfg(false);
+        Unit.AnimationControl.ResetAnimationCfg(true);
         hero.IsChangeEquip = false;
     }
 
