@@ -481,6 +481,18 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void The_hero_turns_to_the_workbench_that_he_uses()
+    {
+        var bench = Place(Workbench, 4, -4);
+        game.StandAt(bench.GetBuildingGO()!.Transform.Position - Vector3.UnitZ * 1.5f);
+        Hero.SetFacing(180);
+        game.Reach("Use");
+        GatherMgr.Instance.UseFromAfar(bench.GetGlobalId());
+        game.Find("Workbench");
+        Assert.InRange(Hero.LocalEulerAngles.Y, -1, 1);
+    }
+
+    [Fact]
     public void The_hero_walks_round_the_house_to_a_bed_behind_its_wall()
     {
         game.StandAt(new Vector3(-2.8f, 0, 5));
