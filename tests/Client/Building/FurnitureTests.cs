@@ -493,6 +493,22 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void The_hero_keeps_facing_his_bush_when_the_player_clicks_a_ruined_grill()
+    {
+        var grill = Place(Grill, 4, -4);
+        grill.userFurniture.hp = 0;
+        grill.CheckState();
+        game.Approach("Berry bush");
+        game.Hold(Key.E, 0.1);
+        GatherMgr.Instance.GatherFromAfar(GatherMgr.Instance.CurrentGatherId);
+        game.Until("the picking", () => Hero.StateMachine.HasState(State.GatherS));
+        var facing = Hero.LocalEulerAngles.Y;
+        GatherMgr.Instance.UseFromAfar(grill.GetGlobalId());
+        game.UntilText("stone", "Notices");
+        Assert.Equal(facing, Hero.LocalEulerAngles.Y, 1f);
+    }
+
+    [Fact]
     public void The_hero_walks_round_the_house_to_a_bed_behind_its_wall()
     {
         game.StandAt(new Vector3(-2.8f, 0, 5));

@@ -94,7 +94,11 @@ partial class GatherMgr
     {
         Doing.Wish(new Deed(hero => _sceneEntityTransform[id] is { } entity ? ObjectionTo(entity, hero) : ObjectionToOthers((ulong)id), () =>
         {
-            Use(_sceneEntityTransform[id]!);
+            var entity = _sceneEntityTransform[id]!;
+            // The hero turns to his workbench, as he does to a tree. If he is only running past, he keeps going.
+            if (entity is { entityType: Usable.Furniture, entityTransform: { } place } && Data.myPlayerUnit is { State.IsMove: false } me)
+                me.ForceChangeFaceDirection(place.Position);
+            Use(entity);
             isClicked = true;
         }, id));
     }
@@ -123,9 +127,6 @@ partial class GatherMgr
     /// <summary>Calls the script for this kind of thing. If the hero can't use the thing now, the script tells the player why.</summary>
     void Use(SceneEntityTFInfo entity)
     {
-        // The hero turns to his workbench, as he does to a tree. If he is only running past, he keeps going.
-        if (entity is { entityType: Usable.Furniture, entityTransform: { } place } && Data.myPlayerUnit is { State.IsMove: false } me)
-            me.ForceChangeFaceDirection(place.Position);
         Choose(entity);
         EventConstants.BC_MESSAGE_CLICK_OBJ.Send();
     }
