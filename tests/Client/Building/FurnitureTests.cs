@@ -489,7 +489,7 @@ public sealed class FurnitureTests : PlayedTests
         game.Reach("Use");
         GatherMgr.Instance.UseFromAfar(bench.GetGlobalId());
         game.Find("Workbench");
-        Assert.InRange(Hero.LocalEulerAngles.Y, -1, 1);
+        game.Until("the turn", () => MathF.Abs(Angles.Turn(Hero.LocalEulerAngles.Y, 0)) < 1, 1);
     }
 
     [Fact]

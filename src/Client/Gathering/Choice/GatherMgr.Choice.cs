@@ -97,7 +97,7 @@ partial class GatherMgr
             var entity = _sceneEntityTransform[id]!;
             // The hero turns to his workbench, as he does to a tree. If he is only running past, he keeps going.
             if (entity is { entityType: Usable.Furniture, entityTransform: { } place } && Data.myPlayerUnit is { State.IsMove: false } me)
-                me.ForceChangeFaceDirection(place.Position);
+                me.FacingDirection = Angles.Heading(place.Position - me.LocalPosition);
             Use(entity);
             isClicked = true;
         }, id));
