@@ -167,7 +167,7 @@ public sealed class PlaceSoundTests : PlayedTests
         using var ear = new Ear();
         foreach (var (metres, least, most) in ((float, float, float)[])[(2, 0.9f, 1), (10, 0.35f, 0.6f), (19, 0.01f, 0.15f), (26, 0, 0)])
         {
-            Assert.InRange(Loudness("whirl", trap, () => { }), least, most);
+            Assert.InRange(Loudness("hit_blade", trap, () => { }), least, most);
             Assert.InRange(Loudness("chop", stranger, () => Data.pushDelegate.OnSyncGatherAction(
                 new common.GatherAction { action = true, actorId = (long)stranger.Pid, globalId = tree.resource.globalId })), least, most);
 
@@ -177,7 +177,8 @@ public sealed class PlaceSoundTests : PlayedTests
                 game.Play(0.1);
                 ear.Heard.Clear();
                 begin();
-                game.Until(sound, () => ear.Heard.Exists(heard => heard.Name == sound));
+                // The trap snaps every two seconds.
+                game.Play(2.2);
                 return ear.Heard.Find(heard => heard.Name == sound).Loudness;
             }
         }
