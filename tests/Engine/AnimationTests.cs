@@ -223,7 +223,7 @@ public sealed class AnimationTests : IDisposable
         Run(0.05f);
         Assert.Equal(1, arm.LocalPosition.Y);
 
-        // A clip that leaves a bone meanwhile has left it when the model is seen again.
+        // A clip that lets go of a bone while nobody sees the model has let go completely by the time somebody does.
         model.Transform.LocalPosition = default;
         walk.AddMixing(hand);
         Run(0.2f);

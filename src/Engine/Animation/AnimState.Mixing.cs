@@ -7,11 +7,11 @@ public sealed partial class AnimState
 
     List<(Transform Bone, bool Recursive)>? mixing;
     Track?[] trackOfBone = [];
-    /// <summary>How far each bone follows the clip now, and how far it will, from 0 to 1.</summary>
+    /// <summary>How much each bone follows the clip, from 0 to 1: now, and once the clip has finished spreading.</summary>
     float[] shares = [], limits = [];
     (Renderer Renderer, Track Track)[] surfaces = [];
     bool bound, spreads;
-    /// <summary>How many seconds the clip has had to spread since the bones were last posed. A clip that has just started is there at once.</summary>
+    /// <summary>How many seconds the clip has had to spread since the bones were last posed. A clip that has just started moves all its bones right away.</summary>
     float unposed;
 
     /// <summary>

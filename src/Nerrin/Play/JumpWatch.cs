@@ -20,7 +20,7 @@ sealed class JumpWatch
 
     Dictionary<BaseUnit, Stance> before = [], now = [];
 
-    /// <summary>Who was the first to jump, and how far.</summary>
+    /// <summary>Describes the first jump; null if nobody has jumped.</summary>
     public string? Found { get; private set; }
 
     /// <summary>To be called after each frame.</summary>
