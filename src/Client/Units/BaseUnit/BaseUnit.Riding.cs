@@ -63,6 +63,7 @@ public partial class BaseUnit
     /// <summary>Called when the rider has finished getting on. From now on the mount moves with him, and his model with the mount's.</summary>
     internal void SitDownOn(BaseUnit mount)
     {
+        SetModelDown();
         SetFacing(mount.LocalEulerAngles);
         unseat ??= Unseating(mount);
         Seat(mount.PlayerObj, PlayerObj);
