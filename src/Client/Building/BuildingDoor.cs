@@ -1,7 +1,7 @@
 namespace Mox.Build;
 
 /// <summary>
-/// A door of a home, which opens when its owner comes near; his guests see that, too. <see cref="CollisionManager"/> decides who may walk through.
+/// A door of a home, which opens for its owner and, while he is there, for his guests. <see cref="CollisionManager"/> decides who may walk through.
 /// </summary>
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
@@ -32,8 +32,10 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     /// <summary>Called after a hero's step.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
-        if (!_isCheckOpen || !_animator.Alive() || unit.Pid != BuildingManager.Householder) return;
-        if (Vector3.Distance(unit.LocalPosition, _buildingObj!.Transform.Position) <= _openTriggerRadius) OnOpen(unit);
+        if (!_isCheckOpen || !_animator.Alive()) return;
+        var door = _buildingObj!.Transform.Position;
+        if (BuildingManager.IsOwnerHere && Data.playerUnits.GetUnits().Find(hero => hero is PlayerUnit && Vector3.Distance(hero.LocalPosition, door) <= _openTriggerRadius) is BaseUnit near)
+            OnOpen(near);
         else OnClose();
     }
 
@@ -59,8 +61,8 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         audio.PlayAudio(Sound, Sound, audio.OtherSoundInstance, GetBuildingGO()?.Transform, audio.AudioVolume);
     }
 
-    /// <summary>Whether this door is in the player's own home. Others don't open for him.</summary>
-    internal bool Opens => _isCheckOpen && BuildingManager.Householder == Data.myId;
+    /// <summary>Whether the player's hero can go through this door.</summary>
+    internal bool Opens => _isCheckOpen && Data.myPlayerUnit is { } me && Walker.Of(me) is { PassesDoors: true };
 
     /// <summary>The place a step behind the door, as seen from the unit. A unit outside is led in, even from behind the house.</summary>
     internal Vector3 Behind(BaseUnit unit)

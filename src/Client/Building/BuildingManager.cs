@@ -12,6 +12,9 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     /// <summary>The number of the player whose home is shown; 0 elsewhere.</summary>
     internal static ulong Householder => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) ? Data.myId : WorldMapMgr.Instance.GetNeoghborPlayerId(Data.CurrentRaidId);
 
+    /// <summary>Whether the owner of the home that is shown is there himself. His doors then open for everybody.</summary>
+    internal static bool IsOwnerHere => Data.GetPlayerUnit(Householder) is PlayerUnit;
+
     public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
 
     /// <summary>

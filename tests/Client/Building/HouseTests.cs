@@ -56,11 +56,11 @@ public sealed class HouseTests : PlayedTests
         Assert.True(door.IsOpen);
         Assert.Equal(1.5f, Hero.LocalPosition.Z, 1);
 
-        // The door doesn't stay open for a guest, who isn't allowed in.
+        // While he is at home, it also opens for a guest.
         var guest = new PlayerUnit(new ClientUnitData(99, "Guest") { Type = Jq.Game.EntityType.Player, position = new Vector3(1, 0, -1) }, null, new PlayerUnitStateMachine(99));
         Data.AddPlayerUnit(99, guest);
         Walk(Hero, 9, 5, frame);
-        Assert.False(door.IsOpen);
+        Assert.True(door.IsOpen);
         Assert.Equal(4 - 0.15f - Hero.BodyRadius, Hero.LocalPosition.X, 2);
     }
 

@@ -196,4 +196,42 @@ public sealed class VisitTests : SocialGame
         Assert.DoesNotContain("belongs", Driving.Driver.Text("Hud/Auto"));
         Assert.Contains("Idle", Driving.Driver.Text("Hud/Auto"));
     }
+
+    [Fact]
+    public void Doors_open_for_a_guest_while_his_friend_is_at_home_and_he_can_always_leave()
+    {
+        void Click(float z)
+        {
+            game.StandAt(new(1, 0, z));
+            game.Play(1);
+            game.Click(new System.Numerics.Vector3(1, z < 0 ? 1 : 0.1f, 0));
+        }
+        bool IsInside() => Mox.Build.Room.ClosesIn(Driving.Driver.Hero.LocalPosition);
+
+        Other(Friend).Dispose();
+        game.TravelTo(RaidConfig.neighbor1);
+        var door = Assert.IsType<BuildingDoor>(BuildingManager.Instance.GetBuildingByGrid(1, 1, BUILDING_SIDE.FRONT));
+        Click(-3);
+        game.UntilText("This belongs to", seconds: 1);
+        var host = Other(Friend);
+        game.Until("the host", () => BuildingManager.IsOwnerHere);
+        foreach (var x in (float[])[9, 8]) Send(host, SCENE_MOVE_END, new map.MoveActionEnd { x = x, z = -9 });
+        Click(-3);
+        game.Until("the inside", () => IsInside() && !Driving.Driver.Hero.State.IsMove);
+        // How to leave this place.
+        game.Click("MessageBox/Yes");
+
+        host.Dispose();
+        game.Until("the host's leaving", () => !BuildingManager.IsOwnerHere);
+        Click(3);
+        var last = Driving.Driver.Hero.LocalPosition;
+        game.Until("the yard", () =>
+        {
+            Assert.InRange(System.Numerics.Vector3.Distance(last, Driving.Driver.Hero.LocalPosition), 0, 0.3f);
+            last = Driving.Driver.Hero.LocalPosition;
+            return last.Z < -0.3f && !Driving.Driver.Hero.State.IsMove;
+        });
+        game.Hold(Key.W, 2);
+        Assert.False(IsInside() || door.IsOpen);
+    }
 }

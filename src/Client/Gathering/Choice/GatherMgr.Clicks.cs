@@ -70,8 +70,8 @@ partial class GatherMgr
                     BuildingBlueprint drawing when WorldMapMgr.Instance.IsInNeighborHome() =>
                         new Clickable(model.Position, 0, GameConfig.GridLength, () => BuildingBlueprintMgr.HelpWith(drawing), IsHosts(drawing)),
                     BuildingBlueprint => new Clickable(model.Position, 0, GameConfig.GridLength, () => GuiUtils.ShowNotice(OwnPlanText), OnlyTells: true),
-                    Furniture or BuildingDoor when IsHosts(placed) => Clickable.Telling(model, () => TellOwner()),
                     BuildingDoor { Opens: true } door => Clickable.Of(model, () => GoThrough(door)),
+                    Furniture or BuildingDoor when IsHosts(placed) => Clickable.Telling(model, () => TellOwner()),
                     Building piece when !piece.CanOpt() || IsHosts(piece) => Clickable.Hiding(model),
                     _ => Clickable.Of(model, () => Instance.UseFromAfar(placed.GetGlobalId())),
                 };
