@@ -21,10 +21,11 @@ public partial class PetMgr
 
     /// <summary>
     /// Brings the first pet when the hero is ready for it. Called whenever units enter the scene; does nothing once the pet is there.
+    /// It doesn't come along to a friend's home: the friend wouldn't see it, and the guest would take it for his friend's.
     /// </summary>
     public void AddFirstPet()
     {
-        if (FirstPetProgress > 0 || Data.myProfile is not { } profile) return;
+        if (FirstPetProgress > 0 || WorldMapMgr.Instance.IsInNeighborHome() || Data.myProfile is not { } profile) return;
         if (HeroMgr.Instance.GetHero(profile.mainHeroId) is not { } hero || hero.level < GameConfig.PetBtnUnlockLevel) return;
         if (Rows.Found(EnemyConfig.GetConfig(TempPetEnemyCfgId), TempPetEnemyCfgId) is not { } row) return;
         m_AddFirstPetData = true;

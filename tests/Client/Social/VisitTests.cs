@@ -234,4 +234,20 @@ public sealed class VisitTests : SocialGame
         game.Hold(Key.W, 2);
         Assert.False(IsInside() || door.IsOpen);
     }
+
+    [Fact]
+    public void A_guests_own_stray_waits_at_home_for_him()
+    {
+        Other(Friend);
+        game.OnServer((world, me) =>
+        {
+            me.Hero.level = (int)GameConfig.PetBtnUnlockLevel;
+            world.Get<Heroes>().Tell(me);
+        });
+        game.TravelTo(RaidConfig.neighbor1);
+        game.Play(1);
+        Assert.Null(GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId));
+        game.TravelTo(RaidConfig.Home);
+        game.Until("the stray", () => GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId) is { CanUseRes: true });
+    }
 }
