@@ -233,7 +233,7 @@ function M:Describe(view, held)
   end
   offer('Main', main)
   offer('Other', other)
-  local isLoose = held and not held.position
+  local isLoose = held and not held.position and Config.Item[held.item].CanDeleted
   local isStack = isLoose and held.count > 1
   view:Show('Throw', isLoose)
   view:Text('Throw', (laysDown() and T'Drop' or T'Throw away') .. (isStack and ' ' .. self:PartOf(held) or ''))
