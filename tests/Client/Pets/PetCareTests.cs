@@ -244,7 +244,7 @@ public sealed class PetCareTests : PlayedTests
         SetOut(Pond);
         Assert.Equal((1, Pond, false, ""), (Tasks.GetPetTaskState(Pond), Tasks.GetPetTaskCfgIdByPetId(Dog), IsHere, Tasks.GetRewardListStr(Pond)));
         game.Play(16);
-        Assert.Matches(@"^00:00:0\d\n.+\n00:00:1\d\n.+ x 2\.\n$", Tasks.GetTaskScheduleStr(Pond));
+        Assert.Matches(@"^00:00:0\d\n.+\n00:00:1\d\n.+ 2 × .+\.\n$", Tasks.GetTaskScheduleStr(Pond));
         var find = Tasks.GetRewardListStr(Pond);
         Data.SendData(new IntArrayInfo { array = { Collect, Pond } }, ClientRequestId.PET_QUEST);
         Refused("You can't do that now");
