@@ -73,7 +73,7 @@ partial class MoxMain
         LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
         if (!InOwnHome)
         {
-            HeroMgr.RemarkWhenSeen(ChatConfig.ENTER_SENCE);
+            if (!WorldMapMgr.Instance.IsInNeighborHome()) HeroMgr.RemarkWhenSeen(ChatConfig.ENTER_SENCE);
             return;
         }
         GameDataMgr.CheckHomeZombieLogic();

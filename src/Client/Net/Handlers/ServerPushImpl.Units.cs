@@ -102,7 +102,7 @@ partial class ServerPushImpl
         if (record.Type == EntityType.Player) WorldMapMgr.Instance.NoteName(hero);
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
-        Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
+        if (BuildingManager.Householder == 0) Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
         if (record.Type == EntityType.Player && HeroMgr.Instance.Announce(record.Id))
             GuiMgr.Instance.bubbleMsgPanel?.AddNews(Language.LanguageString.GetLang(PlayerCameText, [Label.Plain(hero.name)]), () => Data.playerUnits.GetUnit(record.Id) != null);
         return true;
