@@ -42,6 +42,9 @@ public sealed class Doing : Singleton<Doing>
     /// <summary>Whether the player is steering, with the stick or the walking keys, and started to do so after the given press.</summary>
     internal static bool IsWalkedSince(int press) => GuiMgr.Instance is { isOnJoystickMove: true, screenJoystick: { } stick } && stick.Press > press;
 
+    /// <summary>If the player is steering, this counts as a new press, so that the hero obeys it although another key was pressed later.</summary>
+    internal static void LetSteer() => GuiMgr.Instance.screenJoystick?.Press = NewPress();
+
     /// <summary>
     /// Everything that the player wants the hero to do goes through here. If the hero can't do it now, the player is told why, and the hero carries
     /// on. If he first has to walk there or finish an attack, he does that. Otherwise the old activity ends and the new one begins.

@@ -11,11 +11,13 @@ sealed class Striking : Activity
 {
     /// <summary>How many seconds a press stays valid until the hero can attack, so that a press just before the end of a swing isn't lost.</summary>
     const double Patience = 0.22;
+    /// <summary>For how many seconds a press leads the hero to an enemy before he again goes where the player is steering him.</summary>
+    const double LongestStepUp = 0.5;
     /// <summary>How many seconds the hero spends on getting to grass.</summary>
     const float LongestWayToGrass = 1.5f;
 
     HeroWalker legs = new();
-    double waitsUntil;
+    double waitsUntil, stepsUntil;
     bool wasIdle;
     /// <summary>Whether the next attack of the series, or the walk to the next enemy, happens only because the button is still held.</summary>
     bool chainsByHolding, goesByHolding;
@@ -33,18 +35,23 @@ sealed class Striking : Activity
     bool WantsToStrike => IsAttackHeld || IsPressed;
 
     /// <summary>
-    /// If the player steers the hero and then presses the attack button, the hero attacks as he walks. If the player attacks and then steers, the
-    /// hero finishes his swing and walks; a button that is still held continues the attack later. A sneaking hero walks up to his victim instead,
-    /// since an attack on the way would give him away.
+    /// If the player steers the hero and then presses the attack button, the hero attacks as he walks. If an enemy is only a stride out of reach, he
+    /// first steps up to it. After one blow, or if the player steers later, he goes where he is steered. While the button is still held, he then
+    /// strikes only what he is steered into. A sneaking hero walks up to his victim instead, since an attack on the way would give him away.
     /// </summary>
-    public override bool GoesWithWalking => !IsAmbush && (IsPressed || IsAttackHeld && !Doing.IsWalkedSince(AttackPress));
+    public override bool GoesWithWalking => !IsAmbush && (Doing.IsWalkedSince(AttackPress) ? IsPressed : !StepsUp);
+
+    bool StepsUp => Clock.UnscaledTime < stepsUntil && Data.myPlayerUnit is { } hero && NormalSkill is { } skill && Marked is { } target
+        && !Foes.IsHarmless(target) && hero.DistanceTo(target) is var gap && gap > skill.Range && gap <= skill.Range + LongestStride;
+
     public override bool EndsByEscape => false;
 
     /// <summary>If the hero is opening a crate and there is no enemy, the attack button must not interrupt him.</summary>
     public override Refusal? Objection(PlayerUnit hero) =>
         CurrentTarget.Ring == 0 && hero.StateMachine.HasState(States.SingSkill) ? Refusal.NobodyInReach : null;
 
-    public void Press(PlayerUnit hero) => (waitsUntil, wasIdle) = (Clock.UnscaledTime + Patience, !hero.State.InSkill());
+    public void Press(PlayerUnit hero) =>
+        (waitsUntil, stepsUntil, wasIdle) = (Clock.UnscaledTime + Patience, Clock.UnscaledTime + LongestStepUp, !hero.State.InSkill());
 
     public override bool Step(PlayerUnit hero)
     {
@@ -86,7 +93,11 @@ sealed class Striking : Activity
         Halt(hero);
         var mows = mowing != null && (grass.CheckHaveGrass() || locked == null && !Doing.IsSteered && grass.TurnToGrass(hero));
         if ((skill.CastType != 0 || IsForThing) && !mows) SwingAtNobody(hero, skill);
-        else if (locked != null && hero.DistanceTo(locked) <= skill.Range) StrikeAround();
+        else if (locked != null && hero.DistanceTo(locked) <= skill.Range)
+        {
+            StrikeAround();
+            Doing.LetSteer();
+        }
         else StrikeWithFreeLegs(hero, StrikeAround);
 
         void StrikeAround()
@@ -110,6 +121,7 @@ sealed class Striking : Activity
         {
             Halt(hero);
             Strike(hero, skill, target);
+            Doing.LetSteer();
             Followed = 0;
         }
         else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !CurrentTarget.IsPicked(target));

@@ -216,11 +216,53 @@ public sealed class AttackTests : IDisposable
         }, 4);
     }
 
-    [Fact]
-    public void An_attack_while_walking_lands()
+    [Theory]
+    [InlineData(1.4f, Key.A)]
+    [InlineData(3.5f, Key.A)]
+    [InlineData(2.5f, Key.S)]
+    public void An_attack_while_walking_lands(float metres, Key way)
+    {
+        var victim = ring.Add(Shaman, metres);
+        Game.Holding(way, () => Game.Holding(Key.Space, () => Game.Until("a blow", () => Lost(victim) > 0, 1)));
+    }
+
+    [Theory]
+    [InlineData(Key.Space, Key.W, true)]
+    [InlineData(Key.W, Key.Space, true)]
+    [InlineData(Key.S, Key.Space, false)]
+    public void While_the_button_is_held_the_hero_strikes_what_he_is_steered_into_and_walks_away_from_the_rest(Key first, Key second, bool strikes)
     {
         var victim = ring.Add(Shaman, 1.4f);
-        Game.Holding(Key.A, () => Game.Holding(Key.Space, () => Game.Until("a blow", () => Lost(victim) > 0, 1)));
+        Game.Holding(first, () => Game.Holding(second, () =>
+        {
+            Game.Until("a blow", () => Lost(victim) > 0, 1);
+            Game.Play(0.6);
+            var lost = Lost(victim);
+            Game.Play(1.2);
+            Assert.Equal((strikes, !strikes), (Lost(victim) > lost, Hero.DistanceTo(victim) > 3));
+        }));
+    }
+
+    [Fact]
+    public void A_tap_near_a_hare_does_not_lead_the_hero_off_his_way()
+    {
+        Game.Holding(Key.W, () =>
+        {
+            Game.Play(0.1);
+            var way = Walk();
+            var hare = ring.Add(Hare, 2.5f, 90, thinks: true);
+            Game.Until("the ring", () => CurrentTarget.Ring == hare.Pid);
+            Game.Press(Key.Space);
+            Game.Play(0.5);
+            Assert.Equal(0, Vector3.Distance(way, Walk()), 0.2f);
+        });
+
+        Vector3 Walk()
+        {
+            var from = Hero.LocalPosition;
+            Game.Play(0.3);
+            return Hero.LocalPosition - from;
+        }
     }
 
     [Fact]

@@ -61,11 +61,21 @@ public partial class FightManager
         (Doing.Now as Striking)?.Press(me);
     }
 
-    /// <summary>Called in every frame. While the button is held, the hero attacks again whenever he is free.</summary>
+    /// <summary>
+    /// Called in every frame. While the button is held, the hero attacks again whenever he is free. Steering him into his target counts as another
+    /// press.
+    /// </summary>
     public static void CheckAutoLockAttack()
     {
-        if (IsAttackHeld && Doing.Now is not Striking) Doing.WishOn(new Striking(), Button.Instance.Press);
+        if (!IsAttackHeld || Doing.Now is Striking) return;
+        var next = new Striking();
+        if (Hero is { State.IsMove: true } me && Lockable(CurrentTarget.Ring) is { } target && IsInReach(target) && WalksTowards(me, target.LocalPosition))
+            next.Press(me);
+        Doing.WishOn(next, Button.Instance.Press);
     }
+
+    static bool WalksTowards(BaseUnit me, Vector3 place) =>
+        MathF.Abs(Angles.Turn(Angles.Heading(me.ServerSyncPosition - me.LocalPosition), Angles.Heading(place - me.LocalPosition))) < 45;
 
     /// <summary>
     /// Called in every frame. Takes the ring from a target that is too far away, that the hero can't hurt, or that is harmless while an enemy is

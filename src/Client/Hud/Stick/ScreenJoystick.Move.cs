@@ -24,7 +24,7 @@ public partial class ScreenJoystick
     }
 
     /// <summary>The press that started the current push. Each new key counts as a press.</summary>
-    internal int Press { get; private set; }
+    internal int Press { get; set; }
 
     /// <summary>Set by scripts while their panel covers the screen, so that the hero doesn't walk behind it.</summary>
     [NotData]
