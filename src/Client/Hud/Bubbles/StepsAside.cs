@@ -46,7 +46,7 @@ public sealed class StepsAside : Component
         }
     }
 
-    bool Avoids(KeepsClear kept) => !kept.hidesPlates && (heedsWords || !kept.words) && !kept.IsLeaving;
+    bool Avoids(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
 
     /// <summary>Whether a text that is moved up to this place would cover something there, too.</summary>
     internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach, height, depth) != null);
@@ -59,36 +59,24 @@ public sealed class KeepsClear : Component
     /// Gap: how far above or below the frame texts are placed. OnTitle: how far below its upper edge a line is placed when it has to cover the title. Beside:
     /// how far to the right of the frame texts begin.
     /// </summary>
-    const float Gap = 19, OnTitle = 38, Beside = 40, HalfLine = 25, Behind = 1000;
+    const float Gap = 19, OnTitle = 38, Beside = 40, HalfLine = 25;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
 
     /// <summary>Whether this frame holds speech. Such frames come and go over the game, and only some texts avoid them.</summary>
     public bool words;
-    /// <summary>Whether a unit's name and health bar hide when they would cover this, such as the ring over a crate. Short texts don't avoid it.</summary>
-    public bool hidesPlates;
 
     internal bool IsLeaving => Object.GetComponentInParent<Panel>() is { Leaving: true };
 
     public override void OnEnable() => Shown.Add(this);
     public override void OnDisable() => Shown.Remove(this);
 
-    HUD.ScreenArea? SaidIn => words ? Area : null;
-
-    /// <summary>The frame's area on the screen; null while it isn't visible.</summary>
-    HUD.ScreenArea? Area => MathF.Abs(Transform.Position.Z) < Behind && GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) }
-        ? HUD.ScreenArea.Of(Transform, min, max) : null;
+    HUD.ScreenArea? SaidIn => words ? HUD.ScreenArea.OfVisible(Object) : null;
 
     /// <summary>Whether somebody's speech is shown over that part of the screen.</summary>
     internal static bool IsSaidOver(HUD.ScreenArea area)
     {
         foreach (var kept in Shown) if (kept.SaidIn is { } said && area.Meets(said)) return true;
-        return false;
-    }
-
-    internal static bool HidesPlate(HUD.ScreenArea plate)
-    {
-        foreach (var kept in Shown) if (kept is { hidesPlates: true, Area: { } area } && plate.Meets(area)) return true;
         return false;
     }
 
@@ -104,8 +92,8 @@ public sealed class KeepsClear : Component
         if (GetComponent<Widget>() is not { Alpha: > 0, Height: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
-        // This frame belongs to something that can't be seen, so it is kept far behind the middle of the screen.
-        if (MathF.Abs(min.Z) > Behind) return null;
+        // This frame belongs to something that can't be seen.
+        if (HUD.ScreenArea.IsAway(min.Z)) return null;
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + depth || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
         // A window on the left, such as the chat, has the hero's health above it, and room beside it.
         if (!words && max.X < place.X) return place with { X = max.X + Beside - reach.X };

@@ -7,6 +7,13 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public static ScreenArea Of(Transform space, Vector2 min, Vector2 max) => new(PanelSpace.ToScreen(space, min), PanelSpace.ToScreen(space, max));
 
+    /// <summary>Whether something at that depth was moved out of sight, far behind everything that the interface's camera can see.</summary>
+    public static bool IsAway(float depth) => MathF.Abs(depth) >= 1000;
+
+    /// <summary>The area of the object's own widget; null while it isn't visible.</summary>
+    public static ScreenArea? OfVisible(SceneObject thing) =>
+        !IsAway(thing.Transform.Position.Z) && thing.GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) } ? Of(thing.Transform, min, max) : null;
+
     /// <summary>Whether a visible part of the plate is at that point of the screen.</summary>
     public static bool IsAt(Vector2 screen, SceneObject plate)
     {

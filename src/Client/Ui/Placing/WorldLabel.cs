@@ -122,7 +122,7 @@ public sealed class WorldLabel : Component
         var (unit, area) = (GetComponent<TargetPosition>()?.unit, Plate);
         // The name of another player's hero stays when he is off the screen, since it shows where he is. Any other name would seem to belong to nobody.
         var stays = unit is { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId;
-        if (!stays && (area.MeetsAny(buttons.Now) || unit != null && BubbleMsg.KeepsClear.HidesPlate(area) || !(unit == null ? IsPinInPicture : IsInPicture(unit))))
+        if (!stays && (area.MeetsAny(buttons.Now) || unit != null && HidesPlates.IsCoveredBy(area) || !(unit == null ? IsPinInPicture : IsInPicture(unit))))
         {
             Transform.LocalPosition = away;
             return;
