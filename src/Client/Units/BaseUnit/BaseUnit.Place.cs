@@ -34,13 +34,15 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>The frame in which the unit was last put somewhere.</summary>
+    /// <summary>
+    /// The frame in which the unit was last put somewhere. Like <see cref="Settle"/>, it only serves the plays, which fail when somebody jumps in any other frame.
+    /// </summary>
     internal long PutAt { get; private set; } = -1;
     bool hasSettled;
 
     /// <summary>
     /// Puts the unit somewhere at once and stops it there: when it arrives, leaves a bed or a mount, or would be stuck. Everything else has to move step by step, since
-    /// players see a jump. Plays fail when somebody makes one.
+    /// players see a jump.
     /// </summary>
     public void Put(Vector3 place)
     {
@@ -50,7 +52,9 @@ public partial class BaseUnit
         ForceStopUnitMove();
     }
 
-    /// <summary>Called after each step. The first one may move the unit out of what was in its place already when it was put there.</summary>
+    /// <summary>
+    /// To be called after each step. The first one may move the unit out of what was in its place already when it was put there, so plays don't take it for a jump.
+    /// </summary>
     internal void Settle()
     {
         if (!hasSettled) PutAt = Clock.Frame;
