@@ -47,6 +47,8 @@ public sealed class ShopTests : PlayedTests
         Assert.False(Shop.IsOnSale(StaffOffer));
         Buy(StaffOffer);
         game.UntilText("The purchase failed");
+        game.LogInAgain();
+        Assert.False(Shop.IsOnSale(StaffOffer));
         Buy(6221);
         UntilRefused(ClientRequestId.PAY_DIAMONDS);
         Assert.InRange(Shop.GetShopItemLeftTime(TimedOffer), 3 * Day - 20, 3 * Day);
