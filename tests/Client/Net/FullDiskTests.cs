@@ -43,6 +43,33 @@ public sealed class FullDiskTests : PlayedTests
     }
 
     [Fact]
+    public void A_player_who_returns_after_an_hour_of_failed_saves_has_lost_nothing()
+    {
+        const int Neighbour = 50;
+        var world = game.Server.World;
+        game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ada" });
+        Assert.True(world.Save());
+        using (LockFile())
+        {
+            game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Eve" });
+            SaveForAnHour();
+            Assert.Equal("Eve", world.Ask(() => world.FindAccount(Neighbour)!.Name));
+        }
+        // Once it's saved, an unused account does leave the memory.
+        Assert.True(world.Save());
+        var before = world.Ask(() => world.FindAccount(Neighbour)!);
+        SaveForAnHour();
+        Assert.NotSame(before, world.Ask(() => world.FindAccount(Neighbour)!));
+        Assert.Equal("Eve", world.Ask(() => world.FindAccount(Neighbour)!.Name));
+
+        void SaveForAnHour() => world.Ask(() =>
+        {
+            for (var save = 0; save < 1900; save++) world.Store.Collect(_ => false, Moment.BetweenTurns);
+            return true;
+        });
+    }
+
+    [Fact]
     public void Players_read_that_saving_fails_and_nothing_is_paid_out_until_it_works()
     {
         game.Prepare("""{ "Saved": { "Bag": { "FreeGold": 100 } } }""");
