@@ -363,14 +363,16 @@ public sealed class GameServerTests : IDisposable
     public async Task A_program_that_waits_for_the_port_finds_everything_saved()
     {
         using var peer = await Peer.Enter(server.Port, 1);
-        var stopping = Task.Run(server.Stop, TestContext.Current.CancellationToken);
-        GameServer? heir = null;
-        while (heir == null)
+        var stopping = new Thread(server.Stop);
+        server.World.Ask(() =>
         {
-            try { heir = Start(port: server.Port); }
-            catch (PortTakenException) { }
-        }
-        using (heir) Assert.NotNull(heir.Where(1));
-        await stopping;
+            stopping.Start();
+            // The server can't save before this turn has ended.
+            Assert.True(SpinWait.SpinUntil(() => stopping.ThreadState.HasFlag(ThreadState.WaitSleepJoin), TimeSpan.FromSeconds(20)));
+            return Assert.Throws<PortTakenException>(() => Start(port: server.Port));
+        });
+        stopping.Join();
+        using var heir = Start(port: server.Port);
+        Assert.NotNull(heir.Where(1));
     }
 }
