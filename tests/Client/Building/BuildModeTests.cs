@@ -794,13 +794,16 @@ public sealed class BuildModeTests : PlayedTests
     [Fact]
     public void A_turned_plan_counts_what_is_built_in_it_and_returns_to_the_bag()
     {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood)));
         game.Click("BuildList/Plans");
         DragOut(1, 9, -11);
         game.Press(Key.R);
         game.Until("the turn", () => Drawings.GetCurBuildBlueprint()?.LastRotation == 90);
         game.Click("BuildList/House");
         DragOut(1, 9, -13);
-        DragOut(2, 8.2f, -13);
+        // The next cell isn't in the plan. It has a floor, so a wall dragged to its edge is saved as that cell's, and must still count.
+        DragOut(1, 7, -13);
+        DragOut(2, 7.4f, -13);
         DragOut(2, 9.8f, -13);
         game.UntilText("Not enough: Wood");
         var plan = Drawings.GetCurBuildBlueprint()!;
