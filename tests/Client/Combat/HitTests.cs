@@ -266,6 +266,20 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
+    public void After_the_boss_has_died_in_slow_motion_a_single_enemy_dies_at_full_speed()
+    {
+        var (shaman, wolf, others) = (Enemy(Shaman), Enemy(Wolf), Enemies.Where(enemy => enemy.ClientData.SubType == Sentry).Take(2).ToArray());
+        foreach (var enemy in Enemies.Except([shaman, wolf, .. others])) enemy.DestroyUnit(false);
+        foreach (var enemy in others) Kill(enemy);
+        Kill(shaman);
+        game.Until("slow motion", () => Clock.TimeScale < 0.5f, 1);
+        game.Until("the end of the close-up", () => Clock.TimeScale == 1 && !Data.cameraManager!.isDeathFocus, 5);
+        Kill(wolf);
+        game.Play(0.1);
+        Assert.Equal((false, 1), (Data.cameraManager!.isDeathFocus, Clock.TimeScale));
+    }
+
+    [Fact]
     public void Beyond_the_limit_only_the_oldest_bodies_vanish_and_one_that_bursts_leaves_none()
     {
         Data.deathBodyVisiableMax = 3;
