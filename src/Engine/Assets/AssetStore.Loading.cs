@@ -11,6 +11,9 @@ public static partial class AssetStore
 
     static readonly ConcurrentQueue<Loading> ready = new();
 
+    /// <summary>Whether each frame finishes all loads. With a driver that draws nothing, a play measures the main thread's work, and files aren't read there.</summary>
+    static bool WaitsForLoads => Clock.IsDriven && !Gpu.DrawsNothing;
+
     /// <summary>
     /// The load of one file. Another thread reads and decodes it, then the assets that it names are loaded, and the main thread puts everything together.
     /// </summary>
@@ -96,7 +99,7 @@ public static partial class AssetStore
         while (ready.TryDequeue(out var load))
         {
             load.Continue();
-            if (!Clock.IsDriven && Stopwatch.GetElapsedTime(from).TotalMilliseconds > MillisecondsAFrame) break;
+            if (!WaitsForLoads && Stopwatch.GetElapsedTime(from).TotalMilliseconds > MillisecondsAFrame) break;
         }
     }
 }

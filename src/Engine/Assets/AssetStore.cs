@@ -75,7 +75,7 @@ public static partial class AssetStore
         }
         loading[key] = load;
         Reading?.Invoke(key);
-        if (Clock.IsDriven) load.Read(file);
+        if (WaitsForLoads) load.Read(file);
         else Readers.Run(() => load.Read(file));
         return load.Handle;
     }

@@ -7,10 +7,10 @@ public static unsafe partial class Window
     static readonly List<Action<int, int, byte[]>> captures = [];
 
     /// <summary>
-    /// Passes the next finished frame to the taker: its width, its height, and four bytes for each pixel from the top row down. Does nothing without
-    /// a window.
+    /// Passes the next finished frame to the taker: its width, its height, and four bytes for each pixel from the top row down. Does nothing if there is
+    /// no window, or no picture in it.
     /// </summary>
-    public static void Capture(Action<int, int, byte[]> taker) { if (IsOpen) captures.Add(taker); }
+    public static void Capture(Action<int, int, byte[]> taker) { if (IsOpen && !Gpu.DrawsNothing) captures.Add(taker); }
 
     /// <summary>Passes on the next finished frame as a texture, to show it again or to fade from it.</summary>
     public static void CaptureTexture(Action<Texture> taker) =>

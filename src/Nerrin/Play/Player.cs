@@ -32,6 +32,7 @@ sealed partial class Player : Driver
     readonly Leader? leader;
     ServerHost? host;
     readonly JumpWatch jumps = new();
+    readonly FrameWatch? frames = Gpu.DrawsNothing ? new() : null;
     double? limit;
 
     public Player(Options options)
@@ -72,6 +73,7 @@ sealed partial class Player : Driver
         }
         End(hasFailed: failure != null);
         if (failure != null) Console.WriteLine($"FAILED {failure}");
+        if (frames != null) Console.WriteLine(frames);
         Console.WriteLine($"{passed} passed, {(failure == null ? 0 : 1)} failed");
         return failure == null ? 0 : 1;
     }
@@ -79,7 +81,7 @@ sealed partial class Player : Driver
     public override void Frame(float seconds)
     {
         if (Window.IsOver) throw new PlayException("the game has ended");
-        Window.SkipsDrawing = isImagined || !IsLive && Clock.Frame % FramesPerDrawing != 0;
+        Window.SkipsDrawing = isImagined || !IsLive && frames == null && Clock.Frame % FramesPerDrawing != 0;
         if (film == null || isImagined) Run();
         else film.Shoot(Run);
         if (film is { IsOver: true }) SaveFilm();
@@ -87,8 +89,14 @@ sealed partial class Player : Driver
 
         void Run()
         {
-            if (isImagined) GameLoop.RunFrame(seconds);
-            else Window.RunFrame(IsLive ? null : leader?.Await() ?? seconds);
+            if (isImagined)
+            {
+                GameLoop.RunFrame(seconds);
+                return;
+            }
+            float? given = IsLive ? null : leader?.Await() ?? seconds;
+            if (frames == null) Window.RunFrame(given);
+            else frames.Measure(() => Window.RunFrame(given));
         }
     }
 

@@ -17,11 +17,15 @@ static unsafe class Gpu
     /// <summary>Whether there is no graphics card, so that the processor has to calculate every pixel. Everything then takes a hundred times as long.</summary>
     public static bool DrawsInSoftware { get; internal set; }
 
+    /// <summary>Whether the driver ignores everything it is told to draw, so that only the game's own work is measured. It can't give back any pictures.</summary>
+    public static bool DrawsNothing { get; private set; }
+
     public static void Open()
     {
         Ready = true;
         var card = Card;
         DrawsInSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader", "GDI"], card.Contains);
+        DrawsNothing = card == "NOOP";
         Log.Info($"drawing with {card}");
         CullFronts(false);
         Rlgl.EnableBackfaceCulling();
