@@ -90,6 +90,8 @@ public sealed class VisitTests : SocialGame
         });
         Send(helper, SCENE_READY, new map.C2S_ready { raidId = raid });
         TakeBack(host, last);
+        // The host comes first. Without this, the server might hear the helper before him.
+        game.Lockstep.Settle();
         Send(helper, LOCAL_HELP_BUILD, new common.IntInfo { value = 1 });
         game.Play(1);
         Assert.Equal((0, 3), (BuildingManager.Instance.GetPointSideBuildingId(8, -9, BUILDING_SIDE.BOTTOM), BuildingManager.Instance.GetBuildingById(last)!.GetBuildingData.x));
