@@ -1,7 +1,7 @@
 namespace Mox.Build;
 
 /// <summary>
-/// A door of a home, which opens for its owner and, while he is there, for his guests. <see cref="CollisionManager"/> decides who may walk through.
+/// A door of a home. While the owner is there, it opens for every hero, and otherwise only for a guest on his way out.
 /// </summary>
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
@@ -29,15 +29,45 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 
     static string[] Names(string? text) => (text ?? "").Split(';', StringSplitOptions.TrimEntries);
 
-    /// <summary>Called after a hero's step.</summary>
+    /// <summary>Whether the door keeps out the player's hero. It's then as solid as a wall.</summary>
+    internal bool IsLocked { get; private set; }
+
+    /// <summary>Called in every frame with the player's hero.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
-        if (!_isCheckOpen || !_animator.Alive()) return;
-        var door = _buildingObj!.Transform.Position;
-        if (BuildingManager.IsOwnerHere && Data.playerUnits.GetUnits().Find(hero => hero is PlayerUnit && Vector3.Distance(hero.LocalPosition, door) <= _openTriggerRadius) is BaseUnit near)
-            OnOpen(near);
+        if (!_isCheckOpen) return;
+        var isLocked = !OpensFor(unit);
+        if (isLocked != IsLocked)
+        {
+            IsLocked = isLocked;
+            CollisionManager.Instance.UpdateStaticElement((uint)GetBuildingId(), this);
+        }
+        if (!_animator.Alive()) return;
+        if (Comer() is { } comer) OnOpen(comer);
         else OnClose();
     }
+
+    /// <summary>A hero near the door that it opens for.</summary>
+    BaseUnit? Comer()
+    {
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (unit is PlayerUnit { ClientData.Type: EntityType.Player } hero && Vector3.Distance(hero.LocalPosition, _buildingObj!.Transform.Position) <= _openTriggerRadius
+                && OpensFor(hero)) return hero;
+        return null;
+    }
+
+    bool OpensFor(BaseUnit hero) => BuildingManager.IsOwnerHere || IsInDoorway(hero) || LeadsOutFrom(hero.LocalPosition);
+
+    /// <summary>Whether the hero is so close that the shut door would push him aside. One who is kept out stays farther away.</summary>
+    bool IsInDoorway(BaseUnit hero)
+    {
+        const float Touch = 0.05f;
+        var way = hero.LocalPosition - Middle;
+        var (along, across) = Side.RunsAlongX() ? (way.X, way.Z) : (way.Z, way.X);
+        return MathF.Abs(across) < hero.BodyRadius + Touch && MathF.Abs(along) < GameConfig.GridLength * 0.5f;
+    }
+
+    protected virtual bool LeadsOutFrom(Vector3 place) => Room.ClosesIn(place);
 
     public void OnOpen(BaseUnit unit)
     {
@@ -62,19 +92,16 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     }
 
     /// <summary>Whether the player's hero can go through this door.</summary>
-    internal bool Opens => _isCheckOpen && Data.myPlayerUnit is { } me && Walker.Of(me) is { PassesDoors: true };
+    internal bool Opens => _isCheckOpen && !IsLocked;
 
     /// <summary>The place a step behind the door, as seen from the unit. A unit outside is led in, even from behind the house.</summary>
     internal Vector3 Behind(BaseUnit unit)
     {
-        var door = GetPosition(GetBuildingData.x, GetBuildingData.z, Side);
         var step = (IsUnitInFront(unit) ? Step : -Step) * (Side.RunsAlongX() ? Vector3.UnitZ : -Vector3.UnitX);
-        return Room.ClosesIn(door - step) && !Room.ClosesIn(unit.LocalPosition) ? door - step : door + step;
+        return Room.ClosesIn(Middle - step) && !Room.ClosesIn(unit.LocalPosition) ? Middle - step : Middle + step;
     }
 
-    public bool IsUnitInFront(BaseUnit unit)
-    {
-        var door = GetPosition(GetBuildingData.x, GetBuildingData.z, Side);
-        return Side.RunsAlongX() ? door.Z > unit.LocalPosition.Z : door.X < unit.LocalPosition.X;
-    }
+    public bool IsUnitInFront(BaseUnit unit) => Side.RunsAlongX() ? Middle.Z > unit.LocalPosition.Z : Middle.X < unit.LocalPosition.X;
+
+    Vector3 Middle => GetPosition(GetBuildingData.x, GetBuildingData.z, Side);
 }

@@ -12,7 +12,7 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     /// <summary>The number of the player whose home is shown; 0 elsewhere.</summary>
     internal static ulong Householder => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) ? Data.myId : WorldMapMgr.Instance.GetNeoghborPlayerId(Data.CurrentRaidId);
 
-    /// <summary>Whether the owner of the home that is shown is there himself. His doors then open for everybody.</summary>
+    /// <summary>Whether the owner of the home that is shown is there himself.</summary>
     internal static bool IsOwnerHere => Data.GetPlayerUnit(Householder) is PlayerUnit;
 
     public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
@@ -116,6 +116,7 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     /// <summary>Counts pieces, including those that the server is still being asked to place.</summary>
     int Count(Func<Building, bool> counts) => _allBuildingDic.Values.Concat(waiting).Count(counts);
 
+    /// <summary>Opens and shuts the doors. Call this in every frame, even if the player's hero is standing still: somebody else may have come or gone.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
         foreach (var door in doors) door.OnCheckDoorUpdate(unit);

@@ -11,7 +11,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         foreach (var cell in new Block(least, least, most, most).Cells())
         {
             if (seen.Contains(cell)) continue;
-            var cells = Reach(cell);
+            HashSet<(int X, int Z)> cells = [.. Reach(cell, HasWall)];
             seen.UnionWith(cells);
             if (AreClosedIn(cells)) rooms.Add(new Room(cells));
         }
@@ -19,23 +19,26 @@ sealed class Room(HashSet<(int X, int Z)> cells)
     }
 
     /// <summary>Whether walls and doors close in the place.</summary>
-    public static bool ClosesIn(Vector3 place) => AreClosedIn(Reach(CellOf(place)));
+    public static bool ClosesIn(Vector3 place) => AreClosedIn(Reach(CellOf(place), HasWall));
+
+    /// <summary>The same, but with fences and gates as well.</summary>
+    public static bool FencesIn(Vector3 place) => AreClosedIn(Reach(CellOf(place), HasPiece));
 
     /// <summary>Whether walls and doors close in the cells: none of them lies outside the yard.</summary>
-    static bool AreClosedIn(HashSet<(int X, int Z)> cells) => cells.All(cell => BuildingUtils.IsGridInMap(cell.X, cell.Z));
+    static bool AreClosedIn(IEnumerable<(int X, int Z)> cells) => cells.All(cell => BuildingUtils.IsGridInMap(cell.X, cell.Z));
 
-    /// <summary>Finds all cells that can be reached from the start without passing a wall. They include cells just outside the yard.</summary>
-    static HashSet<(int X, int Z)> Reach((int X, int Z) start)
+    /// <summary>Finds all cells that can be reached from the start without crossing such an edge. They include cells just outside the yard.</summary>
+    static IEnumerable<(int X, int Z)> Reach((int X, int Z) start, Func<(int X, int Z), BUILDING_SIDE, bool> stops)
     {
-        HashSet<(int X, int Z)> reached = [start];
-        var ahead = new Stack<(int X, int Z)>([start]);
+        HashSet<(int X, int Z)> seen = [start];
+        var ahead = new Stack<(int X, int Z)>(seen);
         while (ahead.TryPop(out var cell))
         {
+            yield return cell;
             if (!BuildingUtils.IsGridInMap(cell.X, cell.Z)) continue;
             foreach (var side in BuildingSides.Edges)
-                if (!HasWall(cell, side) && reached.Add(Beyond(cell, side))) ahead.Push(Beyond(cell, side));
+                if (!stops(cell, side) && seen.Add(Beyond(cell, side))) ahead.Push(Beyond(cell, side));
         }
-        return reached;
     }
 
     public bool IsClosedIn()
@@ -93,6 +96,8 @@ sealed class Room(HashSet<(int X, int Z)> cells)
     static (int X, int Z) CellOf(Vector3 place) => BuildingUtils.GetGridPtFromHitPt(place) is var cell ? ((int)cell.X, (int)cell.Z) : default;
 
     static (int X, int Z) Beyond((int X, int Z) cell, BUILDING_SIDE side) => (cell.X + side.StepX(), cell.Z + side.StepZ());
+
+    static bool HasPiece((int X, int Z) cell, BUILDING_SIDE side) => !BuildingManager.Instance.IsPointSideEmpty(cell.X, cell.Z, side);
 
     static bool HasWall((int X, int Z) cell, BUILDING_SIDE side) =>
         BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is { } piece && piece.GetBuildingData.hp != 0

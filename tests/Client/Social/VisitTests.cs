@@ -211,6 +211,8 @@ public sealed class VisitTests : SocialGame
         bool IsInside() => Mox.Build.Room.ClosesIn(Driving.Driver.Hero.LocalPosition);
 
         Other(Friend).Dispose();
+        // A terrace in front of the door doesn't count as the inside.
+        game.OnServer((world, _) => Buildings.SetUp(world.FindAccount(Friend)!, Floor, 1, 0, 0));
         game.TravelTo(RaidConfig.neighbor1);
         var door = Assert.IsType<BuildingDoor>(BuildingManager.Instance.GetBuildingByGrid(1, 1, BUILDING_SIDE.FRONT));
         Click(-3);
@@ -235,6 +237,34 @@ public sealed class VisitTests : SocialGame
         });
         game.Hold(Key.W, 2);
         Assert.False(IsInside() || door.IsOpen);
+
+        // It also reacts if nobody takes a step.
+        game.StandAt(new(1, 0, -1));
+        using var again = Other(Friend);
+        game.Until("the open door", () => door.IsOpen);
+        again.Dispose();
+        game.Until("the shut door", () => !door.IsOpen);
+    }
+
+    [Fact]
+    public void A_guest_can_leave_a_fenced_yard_through_its_gate_after_his_host_has_gone_but_not_return()
+    {
+        const int Gate = 40032;
+        Other(Friend).Dispose();
+        game.OnServer((world, _) =>
+        {
+            var friend = world.FindAccount(Friend)!;
+            foreach (var side in BuildingSides.Edges) Buildings.SetUp(friend, side == BUILDING_SIDE.FRONT ? Gate : Fence, 5, -4, (int)side);
+        });
+        game.TravelTo(RaidConfig.neighbor1);
+        game.Click("MessageBox/Yes");
+        var gate = new System.Numerics.Vector3(9, 0.5f, -10);
+        game.StandAt(new(9, 0, -9));
+        game.Play(0.2);
+        game.Click(gate);
+        game.Until("the way out", () => Driving.Driver.Hero is { LocalPosition.Z: < -10.5f, State.IsMove: false });
+        game.Click(gate);
+        game.UntilText("This belongs to", seconds: 1);
     }
 
     [Fact]

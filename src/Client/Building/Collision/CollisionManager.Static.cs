@@ -51,7 +51,7 @@ partial class CollisionManager
 
     CollisionStaticElementBase? AddStaticElement(ulong key, BuildingBase placed, Vector3 at, int rotation) =>
         Rows.Found(placed.Item, placed.GetItemId()) is { } item && Rows.Found(placed.GeneralRow, item.RelatedId) is { } row
-            ? AddStaticElement(key, row.CollisionType, at.X, at.Z, row.OffsetX, row.OffsetZ,
+            ? AddStaticElement(key, placed is BuildingDoor { IsLocked: true } ? (int)ScopeType.Rectangle : row.CollisionType, at.X, at.Z, row.OffsetX, row.OffsetZ,
                 row.CollisionX, row.CollisionZ, row.CollisionRadius, rotation, row.DisLeft, row.DisRight, row.IsDoor)
             : null;
 

@@ -47,7 +47,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>Call this after a unit's step. Moves the unit out of whatever it has walked into.</summary>
     public void CheckPlayerCollision(BaseUnit unit, Vector3 oldPos)
     {
-        if (Walker.Of(unit, oldPos) is not { } walker) return;
+        if (Walker.Of(unit) is not { } walker) return;
         var target = unit.LocalPosition;
         // Obstacles are checked after units, so that a crowd can't press anybody into a wall.
         var isHero = unit == Data.myPlayerUnit;

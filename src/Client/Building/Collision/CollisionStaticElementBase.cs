@@ -6,25 +6,10 @@ namespace Mox.Manager.Collision;
 /// <param name="PassesDoors">Whether the unit can walk through doors.</param>
 public readonly record struct Walker(float Radius, bool PassesDoors)
 {
-    /// <summary>
-    /// Describes a unit to the obstacles; null for one in a bed or a shower, which may be inside them. Only the player's hero can pass doors: at home, at a friend's
-    /// while the friend is there, and always from inside a house.
-    /// </summary>
-    /// <param name="from">Where the unit was before its step; by default, where it is.</param>
-    public static Walker? Of(BaseUnit unit, Vector3? from = null)
-    {
-        if (unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)) return null;
-        return new Walker(unit.BodyRadius, PassesDoors: unit.Pid == Data.myId && (BuildingManager.IsOwnerHere || IsInHouse(from ?? unit.LocalPosition, unit.BodyRadius)));
-    }
-
-    /// <summary>Whether a unit there stands on a floor, or in a doorway beside one. From outside, a shut door keeps it farther away.</summary>
-    static bool IsInHouse(Vector3 at, float radius)
-    {
-        var step = radius + 0.05f;
-        return HasFloor(Vector3.Zero) || HasFloor(Vector3.UnitX) || HasFloor(-Vector3.UnitX) || HasFloor(Vector3.UnitZ) || HasFloor(-Vector3.UnitZ);
-
-        bool HasFloor(Vector3 way) => BuildingManager.Instance.GroundAt(at + way * step) != 0;
-    }
+    /// <summary>Describes a unit to the obstacles; null for one in a bed or a shower, which may be inside them. Only the player's hero can pass doors.</summary>
+    public static Walker? Of(BaseUnit unit) => unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)
+        ? null
+        : new Walker(unit.BodyRadius, PassesDoors: unit.Pid == Data.myId);
 }
 
 /// <summary>An obstacle on the ground plane; heights don't count.</summary>

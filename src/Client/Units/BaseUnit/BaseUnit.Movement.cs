@@ -57,7 +57,6 @@ public partial class BaseUnit
         if (State.IsMe) StayOnField();
         // Obstacles don't stop a unit on an escalator.
         if (!IsLedByServer && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
-        if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
         // If the unit is on an escalator, the escalator reports which rooms it enters.
         if (OnUnitLayer) OnProbe(false, old, LocalPosition);
     }

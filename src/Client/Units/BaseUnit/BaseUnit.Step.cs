@@ -14,6 +14,7 @@ public partial class BaseUnit
         var wholeFrame = deltaTime;
         deltaTime = Math.Min(deltaTime, LongestStep);
         OnPlayerMove(deltaTime);
+        if (State.IsMe) BuildingManager.Instance.OnCheckDoorUpdate(this);
         if (Motor.Enabled)
         {
             Motor.OnUpdate(deltaTime);
