@@ -2,28 +2,54 @@ using System.Globalization;
 
 namespace Nerrin.Engine;
 
+/// <summary>The pixels of a sprite at one height, from one of them on. Points are in the outline's units.</summary>
+readonly record struct PixelRow(float Y, float Step, int First)
+{
+    /// <summary>The middle of a pixel.</summary>
+    public Vector2 this[int i] => new((First + i + 0.5f) * Step, Y);
+
+    /// <summary>The number of the pixel at that distance from the left edge. It may lie outside the sprite.</summary>
+    public int At(float x) => (int)MathF.Floor(x / Step) - First;
+}
+
 /// <summary>
 /// The outline of a shape, which gives the distance of any point from it: negative inside. This keeps the shape sharp at every size, and allows soft
 /// edges. Coordinates are measured from the top left, as in drawing programs.
 /// </summary>
 abstract class ShapeOutline
 {
-    public abstract float Distance(Vector2 p);
+    /// <summary>The corners of a box around the outline.</summary>
+    public abstract (Vector2 Min, Vector2 Max) Bounds { get; }
+
+    /// <summary>Measures how far each pixel is from the outline. Distances greater than the reach needn't be exact, but mustn't fall below it.</summary>
+    public abstract void Measure(in PixelRow row, float reach, Span<float> distances);
 
     public sealed class Box(float x, float y, float width, float height, float radius) : ShapeOutline
     {
         readonly Vector2 center = new(x + width / 2, y + height / 2), half = new Vector2(width, height) / 2 - new Vector2(radius);
 
-        public override float Distance(Vector2 p)
+        public override (Vector2 Min, Vector2 Max) Bounds => (new(x, y), new(x + width, y + height));
+
+        public override void Measure(in PixelRow row, float reach, Span<float> distances)
         {
-            var q = Vector2.Abs(p - center) - half;
-            return Vector2.Max(q, Vector2.Zero).Length() + Math.Min(Math.Max(q.X, q.Y), 0) - radius;
+            for (var i = 0; i < distances.Length; i++)
+            {
+                var q = Vector2.Abs(row[i] - center) - half;
+                distances[i] = Vector2.Max(q, Vector2.Zero).Length() + Math.Min(Math.Max(q.X, q.Y), 0) - radius;
+            }
         }
     }
 
     public sealed class Circle(float x, float y, float radius) : ShapeOutline
     {
-        public override float Distance(Vector2 p) => Vector2.Distance(p, new Vector2(x, y)) - radius;
+        readonly Vector2 center = new(x, y);
+
+        public override (Vector2 Min, Vector2 Max) Bounds => (center - new Vector2(radius), center + new Vector2(radius));
+
+        public override void Measure(in PixelRow row, float reach, Span<float> distances)
+        {
+            for (var i = 0; i < distances.Length; i++) distances[i] = Vector2.Distance(row[i], center) - radius;
+        }
     }
 
     /// <summary>An outline of lines and curves, written as in vector drawings: M L H V C Q Z, lower case for relative points. Inner rings are holes.</summary>
@@ -36,21 +62,47 @@ abstract class ShapeOutline
         {
             this.filled = filled;
             new Reader(text, lines).Read();
+            var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+            foreach (var (a, b, _) in lines) (min, max) = (Vector2.Min(min, Vector2.Min(a, b)), Vector2.Max(max, Vector2.Max(a, b)));
+            Bounds = (min, max);
         }
 
-        public override float Distance(Vector2 p)
+        public override (Vector2 Min, Vector2 Max) Bounds { get; }
+
+        public override void Measure(in PixelRow row, float reach, Span<float> distances)
         {
-            var nearest = float.MaxValue;
-            var inside = false;
-            foreach (var (a, b, closing) in lines)
+            distances.Fill(float.MaxValue);
+            foreach (var (a, b, closing) in lines) if (filled || !closing) Approach(a, b, row, reach, distances);
+            foreach (ref var distance in distances) distance = MathF.Sqrt(distance);
+            if (!filled) return;
+            // A pixel is inside if an odd number of lines cross its row to the right of it.
+            foreach (var (a, b, _) in lines)
             {
-                if (!filled && closing) continue;
-                var ab = b - a;
-                var t = Math.Clamp(Vector2.Dot(p - a, ab) / Math.Max(ab.LengthSquared(), 1e-9f), 0, 1);
-                nearest = Math.Min(nearest, Vector2.DistanceSquared(p, a + ab * t));
-                if (a.Y > p.Y != b.Y > p.Y && p.X < a.X + (p.Y - a.Y) / (b.Y - a.Y) * ab.X) inside = !inside;
+                if (a.Y > row.Y == b.Y > row.Y) continue;
+                var crossing = a.X + (row.Y - a.Y) / (b.Y - a.Y) * (b - a).X;
+                for (var i = 0; i < distances.Length && row[i].X < crossing; i++) distances[i] = -distances[i];
             }
-            return MathF.Sqrt(nearest) * (filled && inside ? -1 : 1);
+        }
+
+        /// <summary>Lowers the squared distance of each pixel that this line might be within reach of.</summary>
+        static void Approach(Vector2 a, Vector2 b, in PixelRow row, float reach, Span<float> squares)
+        {
+            var (top, bottom) = a.Y < b.Y ? (a, b) : (b, a);
+            if (top.Y > row.Y + reach || bottom.Y < row.Y - reach) return;
+            var (left, right) = (Across(row.Y - reach), Across(row.Y + reach));
+            if (left > right) (left, right) = (right, left);
+            var ab = b - a;
+            var square = Math.Max(ab.LengthSquared(), 1e-9f);
+            var end = Math.Min(squares.Length, row.At(right + reach) + 1);
+            for (var i = Math.Max(0, row.At(left - reach)); i < end; i++)
+            {
+                var p = row[i];
+                var t = Math.Clamp(Vector2.Dot(p - a, ab) / square, 0, 1);
+                squares[i] = Math.Min(squares[i], Vector2.DistanceSquared(p, a + ab * t));
+            }
+
+            // Where the line is at that height, or else its nearer end.
+            float Across(float height) => height <= top.Y ? top.X : height >= bottom.Y ? bottom.X : top.X + (height - top.Y) / (bottom.Y - top.Y) * (bottom.X - top.X);
         }
 
         sealed class Reader(string text, List<(Vector2, Vector2, bool)> lines)
