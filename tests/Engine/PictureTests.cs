@@ -377,16 +377,55 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     public Task A_screen_with_more_than_the_atlas_can_hold_is_still_drawn_in_full() => studio.Run(() =>
     {
         SpriteSheet.Default.Add("""{ "Block": { "size": 8, "layers": [ { "box": [-1, -1, 10, 10] } ] } }""", "test");
+        var label = Widget<Label>();
+        label.Text = "Hill";
+        var letters = Shot.Take().Count("white");
         for (var i = 0; i < 5; i++)
         {
             var sprite = Widget<Sprite>();
             (sprite.SpriteName, sprite.Width, sprite.Height, sprite.Color) = ("Block", 1000 + i, 1000, i == 4 ? green : Color.Red);
+            sprite.Transform.LocalPosition = new Vector3(600, 0, 0);
         }
-        var label = Widget<Label>();
-        label.Text = "Hill";
+        // In this frame, the atlas grows after the letters have been drawn.
         var shot = Shot.Take();
-        Assert.Equal("green", shot.At(0.1f, 0.1f));
-        Assert.InRange(shot.Count("white"), 60, 250);
+        Assert.Equal("green", shot.At(0.9f, 0.1f));
+        Assert.Equal(letters, shot.Count("white"));
+    });
+
+    [Fact]
+    public Task Once_the_atlas_cannot_grow_any_further_it_starts_over() => studio.Run(() =>
+    {
+        SpriteSheet.Default.Add("""{ "Block": { "size": 8, "layers": [ { "box": [-1, -1, 10, 10] } ] } }""", "test");
+        for (var height = 900; !InkAtlas.IsFull; height++) InkAtlas.Holds(SpriteSheet.Default.Find("Block")!, new Vector2(1000, height), out _);
+        Widget<Label>().Text = "Hill";
+        Assert.InRange(Shot.Take().Count("white"), 60, 250);
+        Assert.False(InkAtlas.IsFull);
+    });
+
+    /// <param name="earlier">How many large sprites are painted before the letters. Five don't fit into the atlas until it grows.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public Task Nothing_painted_later_changes_the_letters(int earlier) => studio.Run(() =>
+    {
+        SpriteSheet.Default.Add("""{ "Block": { "size": 8, "layers": [ { "box": [-1, -1, 10, 10], "fill": "ff0000" } ] } }""", "test");
+        var label = Widget<Label>();
+        (label.Text, label.FontSize) = ("Hill", 60);
+        var letters = Shot.Take().Pixels;
+        InkAtlas.Renew();
+        Paint(earlier, 1000);
+        Assert.Equal(letters, Shot.Take().Pixels);
+        // The rest of the letters' row and the one below; then more than there is room for.
+        foreach (var height in new[] { 5, 1001 })
+        {
+            Paint(9, height);
+            Assert.Equal(letters, Shot.Take().Pixels);
+        }
+
+        static void Paint(int count, int height)
+        {
+            for (var i = 0; i < count; i++) Assert.True(InkAtlas.Holds(SpriteSheet.Default.Find("Block")!, new Vector2(900 + i, height), out _));
+        }
     });
 
     [Theory]

@@ -64,6 +64,8 @@ public sealed class Shot
 {
     byte[] rgba = [];
 
+    public byte[] Pixels => rgba;
+
     public static Shot Take()
     {
         var shot = new Shot();

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Nerrin.Engine;
@@ -34,6 +35,16 @@ public class Texture : EngineObject
         return new Texture(image.Width, image.Height, rgba, name);
     }
 
+    /// <summary>Creates a texture to be filled by <see cref="Update"/>. It is transparent white, since smoothing at an edge would otherwise blend in black.</summary>
+    internal static Texture Blank(int width, int height, string name)
+    {
+        var rgba = new byte[width * height * 4];
+        MakeBlank(rgba);
+        return new Texture(width, height, rgba, name);
+    }
+
+    static void MakeBlank(Span<byte> rgba) => MemoryMarshal.Cast<byte, uint>(rgba).Fill(0x00FFFFFF);
+
     public int Width { get; protected set; }
     public int Height { get; protected set; }
     public bool Repeat { get; set; }
@@ -53,6 +64,19 @@ public class Texture : EngineObject
             fixed (byte* p = BottomFirst(rgba, width, height))
                 Rlgl.UpdateTexture(gpu.Id, x, Height - y - height, width, height, PixelFormat.UncompressedR8G8B8A8, p);
         }
+    }
+
+    /// <summary>Adds blank rows below the image until it has that height.</summary>
+    internal void Extend(int height)
+    {
+        if (waiting != null)
+        {
+            var before = waiting.Length;
+            Array.Resize(ref waiting, Width * height * 4);
+            MakeBlank(waiting.AsSpan(before));
+        }
+        else gpu.Extend(Width, Height, height);
+        (Height, configured) = (height, null);
     }
 
     /// <summary>Frees the texture on the card at once, instead of when nothing refers to it any more. It must not be drawn again.</summary>

@@ -37,11 +37,17 @@ static class WidgetTree
     {
         Collect();
         drawn.Sort();
+        var height = InkAtlas.Height;
         Paint();
-        // If the atlas is full, room is made: first by dropping whatever is no longer shown, then with a larger atlas.
-        for (var grow = false; InkAtlas.IsFull && (!grow || InkAtlas.CanGrow); grow = true)
+        if (InkAtlas.IsFull)
         {
-            InkAtlas.Renew(grow);
+            // Whatever is no longer shown is dropped.
+            InkAtlas.Renew();
+            height = 0;
+        }
+        while (height != InkAtlas.Height)
+        {
+            height = InkAtlas.Height;
             Canvas.Begin();
             Paint();
         }

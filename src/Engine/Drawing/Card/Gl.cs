@@ -11,6 +11,8 @@ static unsafe class Gl
     public const int Magnify = 0x2800, Minify = 0x2801, Linear = 0x2601, Nearest = 0x2600, LinearOfSmaller = 0x2703;
     public const uint Greater = 0x0204, LessOrEqual = 0x0203, DepthBits = 0x0100, Renderer = 0x1F01;
 
+    public const uint Texture = 0x0DE1;
+
     /// <summary>Stands for no texture where a framebuffer's attachments are named.</summary>
     public const uint None = 0;
 
@@ -24,6 +26,10 @@ static unsafe class Gl
     public static readonly delegate* unmanaged<uint, void> DrawBuffer = (delegate* unmanaged<uint, void>)Find("glDrawBuffer");
     public static readonly delegate* unmanaged<uint, void> ReadBuffer = (delegate* unmanaged<uint, void>)Find("glReadBuffer");
     public static readonly delegate* unmanaged<uint, nint> GetString = (delegate* unmanaged<uint, nint>)Find("glGetString");
+
+    /// <summary>Copies part of the open framebuffer into the texture in the active slot: kind, level, x and y there, x and y here, width, height.</summary>
+    public static readonly delegate* unmanaged<uint, int, int, int, int, int, int, int, void> CopyToTexture =
+        (delegate* unmanaged<uint, int, int, int, int, int, int, int, void>)Find("glCopyTexSubImage2D");
 
     static nint Find(string name) => NativeLibrary.GetExport(library, name);
 }

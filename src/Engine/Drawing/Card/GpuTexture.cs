@@ -21,6 +21,28 @@ sealed class GpuTexture
         Size = 0;
     }
 
+    /// <summary>Replaces the texture with a taller one, with the same image at its top and transparent white below. The image never leaves the card.</summary>
+    public unsafe void Extend(int width, int from, int to)
+    {
+        Gpu.SpareSlots();
+        var taller = Rlgl.LoadTexture(null, width, to, PixelFormat.UncompressedR8G8B8A8, 1);
+        var frame = Rlgl.LoadFramebuffer();
+        Open(taller);
+        Painter.Clear(new Color(1, 1, 1, 0));
+        Open(Id);
+        Rlgl.EnableTexture(taller);
+        Gl.CopyToTexture(Gl.Texture, 0, 0, to - from, 0, 0, width, from);
+        Rlgl.UnloadFramebuffer(frame);
+        Release();
+        (Id, Size) = (taller, width * to * 4);
+
+        void Open(uint texture)
+        {
+            Rlgl.FramebufferAttach(frame, texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+            Rlgl.EnableFramebuffer(frame);
+        }
+    }
+
     public void Configure(bool repeat, bool smooth)
     {
         Rlgl.TextureParameters(Id, Gl.WrapS, repeat ? Gl.Repeat : Gl.ClampToEdge);

@@ -3,8 +3,8 @@ namespace Nerrin.Engine;
 /// <summary>A part of the shared texture, in pixels from the top left.</summary>
 readonly record struct InkRegion(int X, int Y, int Width, int Height)
 {
-    public Vector2 UvMin => new((float)X / InkAtlas.Size, 1 - (float)(Y + Height) / InkAtlas.Size);
-    public Vector2 UvMax => new((float)(X + Width) / InkAtlas.Size, 1 - (float)Y / InkAtlas.Size);
+    public Vector2 UvMin => new((float)X / InkAtlas.Width, 1 - (float)(Y + Height) / InkAtlas.Height);
+    public Vector2 UvMax => new((float)(X + Width) / InkAtlas.Width, 1 - (float)Y / InkAtlas.Height);
 }
 
 /// <summary>What a region shows: a glyph or a shape, at a size in pixels.</summary>
@@ -12,59 +12,47 @@ readonly record struct InkKey(object Source, int Width, int Height, int Detail);
 
 /// <summary>
 /// All glyphs and shapes in a single texture, at the exact sizes at which they are shown, so that a whole screen is drawn in a few batches. When the
-/// atlas is full it starts over: code that keeps a region compares <see cref="Generation"/>.
+/// texture is full, it is extended, and keeps what has been painted. Once it can't be, it starts over: code that keeps a region compares
+/// <see cref="Generation"/>.
 /// </summary>
 static class InkAtlas
 {
-    const int LeastSize = 2048, MostSize = 8192;
+    public const int Width = 4096;
+    const int LeastHeight = 1024, MostHeight = 8192;
 
     static readonly Dictionary<InkKey, InkRegion> regions = [];
     static int x, y, rowHeight;
+    static InkRegion dot;
 
-    public static int Size { get; private set; } = LeastSize;
+    /// <summary>When the height changes, so do all texture coordinates.</summary>
+    public static int Height => Picture.Height;
     public static Texture Picture { get; private set; } = new();
     public static int Generation { get; private set; }
 
     /// <summary>Whether something found no room in the atlas and wasn't drawn.</summary>
     public static bool IsFull { get; private set; }
-    public static bool CanGrow => Size < MostSize;
 
     /// <summary>A single white point, for plain areas.</summary>
-    public static Vector2 White { get; private set; }
+    public static Vector2 White => (dot.UvMin + dot.UvMax) / 2;
 
     static InkAtlas()
     {
-        GameLoop.Resetting += () =>
-        {
-            if (regions.Count == 0) return;
-            Size = LeastSize;
-            Renew(grow: false);
-        };
-        Renew(grow: false);
+        GameLoop.Resetting += () => { if (regions.Count > 0) Renew(); };
+        Renew();
     }
 
-    public static void Renew(bool grow)
+    public static void Renew()
     {
-        if (grow) Size *= 2;
         regions.Clear();
         x = y = 1;
         rowHeight = 0;
         IsFull = false;
         Generation++;
         Picture.Release();
-        Picture = Blank();
+        Picture = Texture.Blank(Width, LeastHeight, "ink");
         Span<byte> white = stackalloc byte[4 * 4 * 4];
         white.Fill(255);
-        var dot = Place(4, 4, white) ?? default;
-        White = (dot.UvMin + dot.UvMax) / 2;
-    }
-
-    static Texture Blank()
-    {
-        // Empty points are transparent white, since smoothing at an edge would otherwise blend in black.
-        var pixels = new byte[Size * Size * 4];
-        System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(pixels.AsSpan()).Fill(0x00FFFFFF);
-        return new Texture(Size, Size, pixels, "ink");
+        dot = Place(4, 4, white) ?? default;
     }
 
     public static bool TryGet(in InkKey key, out InkRegion region) => regions.TryGetValue(key, out region);
@@ -87,8 +75,9 @@ static class InkAtlas
 
     static InkRegion? Place(int width, int height, ReadOnlySpan<byte> rgba)
     {
-        if (x + width + 1 > Size) (x, y, rowHeight) = (1, y + rowHeight + 1, 0);
-        IsFull |= width + 2 > Size || y + height + 1 > Size;
+        if (x + width + 1 > Width) (x, y, rowHeight) = (1, y + rowHeight + 1, 0);
+        while (y + height + 1 > Height && Height < MostHeight) Picture.Extend(Height * 2);
+        IsFull |= width + 2 > Width || y + height + 1 > Height;
         if (IsFull) return null;
         var region = new InkRegion(x, y, width, height);
         Picture.Update(x, y, width, height, rgba);
