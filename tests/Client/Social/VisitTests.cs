@@ -279,6 +279,9 @@ public sealed class VisitTests : SocialGame
         game.TravelTo(RaidConfig.neighbor1);
         game.Play(1);
         Assert.Null(GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId));
+        game.LogInAgain();
+        game.Play(1);
+        Assert.Equal((RaidConfig.neighbor1, null), (GameDataMgr.Instance.CurrentRaidId, GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId)));
         game.TravelTo(RaidConfig.Home);
         game.Until("the stray", () => GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId) is { CanUseRes: true });
     }
