@@ -53,6 +53,33 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void The_hero_is_wary_of_a_stranger_but_not_of_a_friend()
+    {
+        const int Guest = 51, Stranger = 52;
+        static bool IsWary() => Text("Bubbles") is { } said && (said.Contains("I've got company") || said.Contains("I'm not alone"));
+        void Greet()
+        {
+            for (var i = 0; i < 50; i++)
+            {
+                Assert.False(IsWary());
+                game.Frame();
+            }
+        }
+
+        game.Play(1);
+        Receive(Guest);
+        Greet();
+        Meet();
+        Greet();
+        // He doesn't say the same thing twice in half a minute.
+        game.Play(30);
+        var stranger = Other(Stranger);
+        Bring(Stranger);
+        Send(stranger, SCENE_READY, new map.C2S_ready { raidId = DryCreek });
+        game.Until("a remark", IsWary, 2);
+    }
+
+    [Fact]
     public void Hair_keeps_its_colour_under_a_hat()
     {
         const int Hat = 2703;

@@ -17,22 +17,7 @@ public sealed class HostTests : SocialGame
 
     static BaseUnit? Guest => Data.GetPlayerUnit((ulong)Friend);
 
-    /// <param name="loading">How many seconds the guest's client takes to load the place.</param>
-    Net.Peer Visit(long uid = Friend, double loading = 0)
-    {
-        var guest = Other(uid);
-        var raid = game.Ask((world, me) =>
-        {
-            var friend = world.Find(uid)!;
-            var home = world.Rules.Raids.First(raid => world.Get<Neighbors>().Owner(friend.Account, raid) == me.Uid);
-            world.Get<Places>().Enter(friend, home);
-            return home.Id;
-        });
-        game.Play(loading);
-        Send(guest, SCENE_READY, new map.C2S_ready { raidId = raid });
-        game.Until("the guest", () => Data.GetPlayerUnit((ulong)uid) is { CanUseRes: true });
-        return guest;
-    }
+    Net.Peer Visit(long uid = Friend, double loading = 0) => Receive(uid, loading);
 
     static void Step(Net.Peer guest, float x, float z) => guest.Send(SCENE_MOVE, new map.C2S_moveAction { x = x, y = z, angle = 180, onMove = true }).GetAwaiter().GetResult();
 

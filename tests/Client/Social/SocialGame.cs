@@ -68,6 +68,24 @@ public abstract class SocialGame : IDisposable
         return peer;
     }
 
+    /// <summary>The other player comes to the hero's home.</summary>
+    /// <param name="loading">How many seconds the guest's client takes to load the place.</param>
+    private protected Peer Receive(long uid, double loading = 0)
+    {
+        var guest = Other(uid);
+        var raid = game.Ask((world, me) =>
+        {
+            var friend = world.Find(uid)!;
+            var home = world.Rules.Raids.First(raid => world.Get<Neighbors>().Owner(friend.Account, raid) == me.Uid);
+            world.Get<Places>().Enter(friend, home);
+            return home.Id;
+        });
+        game.Play(loading);
+        Send(guest, ClientRequestId.SCENE_READY, new map.C2S_ready { raidId = raid });
+        game.Until("the guest", () => Mox.Engine.GameDataMgr.Instance.GetPlayerUnit((ulong)uid) is { CanUseRes: true });
+        return guest;
+    }
+
     private protected void Say(Peer peer, string text, ClientRequestId channel = ClientRequestId.SEND_CHAT_MESSAGE)
     {
         game.Play(1);

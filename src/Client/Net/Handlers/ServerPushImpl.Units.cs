@@ -47,7 +47,13 @@ partial class ServerPushImpl
     }
 
     public void OnSyncQuarrel(SocketConnectEventArgs e) => e.Use<UnitQuarrel>(quarrel => Quarrels.Set((ulong)quarrel.actorId, quarrel.isOpen));
-    public void OnSyncUnitTeam(SocketConnectEventArgs e) => e.Use<UnitTeam>(team => Registered(team.actorId)?.ClientData.TeamId = team.teamId);
+    public void OnSyncUnitTeam(SocketConnectEventArgs e) => e.Use<UnitTeam>(team =>
+    {
+        if (Registered(team.actorId) is not { } unit) return;
+        unit.ClientData.TeamId = team.teamId;
+        // A friend looks like a stranger until his team is known.
+        if (FightManager.IsFriend(unit)) Controller.ChatBubbleController.Instance.TakeBack(ChatConfig.DANGEROUS);
+    });
 
     /// <summary>Shows the buffs that work on another player's hero. The scripts show those of the player's own hero.</summary>
     public void OnReceiveBuffs(SocketConnectEventArgs e) => e.Use<StateSet>(buffs => FightManager.ShowBuffsOfOther((ulong)buffs.actorId, buffs.state));
@@ -84,7 +90,9 @@ partial class ServerPushImpl
         };
         if (!isSound) return;
         Data.playerUnits.EnterAOI(record, unit.state);
-        if (Registered(unit.actorId) is { } newcomer) MoxMain.Instance.Meet(newcomer);
+        if (Registered(unit.actorId) is not { } newcomer) return;
+        MoxMain.Instance.Meet(newcomer);
+        if (newcomer is PlayerUnit && Foes.MayHurt(newcomer, isMeant: true)) Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
     }
 
     static bool PrepareHero(RaidBattleUnit record, UserHero? hero)
@@ -102,7 +110,6 @@ partial class ServerPushImpl
         if (record.Type == EntityType.Player) WorldMapMgr.Instance.NoteName(hero);
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
-        if (BuildingManager.Householder == 0) Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
         if (record.Type == EntityType.Player && HeroMgr.Instance.Announce(record.Id))
             GuiMgr.Instance.bubbleMsgPanel?.AddNews(Language.LanguageString.GetLang(PlayerCameText, [Label.Plain(hero.name)]), () => Data.playerUnits.GetUnit(record.Id) != null);
         return true;
