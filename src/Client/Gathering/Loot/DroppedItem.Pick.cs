@@ -24,7 +24,7 @@ partial class DroppedItem
     internal float Reach => Math.Max(0, (pickCom switch { PickUse near => MathF.Sqrt(near.sqrRange), ClickPick click => click.distance, _ => 0 }) - Margin);
     private protected virtual bool IsOfUse => DropMgr.Fits(loot);
 
-    string Named => (loot.ItemCount > 1 ? $"{loot.ItemCount} × " : "") + Language.LanguageString.GetLang(GetItemName);
+    string Named => ItemText.Counted(Language.LanguageString.GetLang(GetItemName), (int)loot.ItemCount);
 
     IEnumerator AddLabel(Transform over)
     {

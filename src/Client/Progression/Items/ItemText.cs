@@ -89,13 +89,15 @@ public static class ItemText
         return EquipmentMgr.Instance.GetEquipById(id) is { } piece ? (piece.itemId, piece.durability) : null;
     }
 
+    /// <summary>Writes "5 × Roast", or just "Roast" for a single one.</summary>
+    internal static string Counted(string name, int count) => count > 1 ? $"{count} × {name}" : name;
+
     /// <summary>Describes a table's "1706,3;1704,2" as "3 × Roast, 2 × Water".</summary>
     internal static string Describe(string? goods) => string.Join(", ",
         from entry in (goods ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries)
         let numbers = Numbers(entry)
         where numbers is [_, _, ..]
-        let name = LanguageString.GetLang(ItemConfig.GetConfig((uint)numbers[0])?.Name)
-        select numbers[1] == 1 ? name : $"{numbers[1]} × {name}");
+        select Counted(LanguageString.GetLang(ItemConfig.GetConfig((uint)numbers[0])?.Name), numbers[1]));
 
     /// <summary>Splits an entry into stacks: first the full ones, then the rest. Each stack also holds the count of the whole entry.</summary>
     /// <param name="before">How many stacks the list already has.</param>

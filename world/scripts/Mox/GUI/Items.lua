@@ -11,6 +11,8 @@ local M = {
 
 function M.Hero() return HeroMgr.Instance.MainHero end
 function M.Name(item) return View.Say(Config.Item[item].Name) end
+-- "5 × Roast", or just "Roast" for a single one.
+function M.Counted(item, count) return (count > 1 and count .. ' × ' or '') .. M.Name(item) end
 function M.Piece(id) return EquipmentMgr.Instance:GetEquipById(id) end
 
 -- Turns "1001,4;1002,2" into a list for view:Slot.

@@ -198,8 +198,7 @@ function M:ThrowAway(held)
     self:Choose()   -- on a slow connection, another click would also drop the next stack
     return away(LayDown)
   end
-  local what = (count > 1 and count .. ' × ' or '') .. Items.Name(held.item)
-  MessageBox.Ask(T'Throw away', T('%s will be gone for good.', what), T'Throw away', function() away(Destroy) end)
+  MessageBox.Ask(T'Throw away', T('%s will be gone for good.', Items.Counted(held.item, count)), T'Throw away', function() away(Destroy) end)
 end
 
 function M:Describe(view, held)

@@ -12,7 +12,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 local function price()
   if GameConfig.ClanCreateCostType ~= PaidWithItem then return T('%s gold', GameConfig.ClanCreateDiamond) end
   local cost = Items.Parse(GameConfig.ClanCreateItem)[1]
-  return cost and Config.Item[cost.item] and cost.count .. ' ' .. Items.Name(cost.item) or ''
+  return cost and Config.Item[cost.item] and Items.Counted(cost.item, cost.count) or ''
 end
 
 function M:Build(view)

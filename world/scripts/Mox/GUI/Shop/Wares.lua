@@ -15,7 +15,7 @@ function M.EndsIn(time) return M.KnowsTheGame() and T('Ends in %s', time) end
 
 function M.InWords(goods)
   local words = {}
-  for i, one in ipairs(goods) do words[i] = (one.count > 1 and one.count .. ' × ' or '') .. Items.Name(one.item) end
+  for i, one in ipairs(goods) do words[i] = Items.Counted(one.item, one.count) end
   return table.concat(words, ', ')
 end
 
