@@ -244,6 +244,30 @@ public sealed class GatherTests : PlayedTests
         static float Height(string bone) => BaseUnitUtils.GetAllChild(Driver.Hero.ModelBox!.Transform).First(t => t.Name == bone).Position.Y;
     }
 
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void A_friend_stops_working_when_he_walks_on_but_not_while_he_is_still_arriving(bool isArriving, bool strikes)
+    {
+        const uint Pluck = 5802, Strike = 3000;
+        var (bush, at) = (StandAt("Berry bush").resource, Driver.Hero.LocalPosition - Vector3.UnitZ);
+        var friend = new PlayerUnit(new ClientUnitData(8, "Ann") { Type = Jq.Game.EntityType.Player, Speed = 5, position = at, job = 1 }, null, new PlayerUnitStateMachine(8));
+        Driver.Data.AddPlayerUnit(8, friend);
+        friend.LoadModel(1001, true);
+        game.Until("his body", () => friend.CanUseRes);
+        if (isArriving) friend.UpdateMoveData(true, at.X, at.Z - 1, 0);
+        Manager.OnStartGatherHandler(friend, bush.globalId);
+        Assert.Equal(isArriving, !friend.Stands);
+        game.Play(0.6);
+        Assert.True(friend.Stands && friend.AnimationControl.IsPlaying(Pluck));
+
+        friend.UpdateMoveData(true, at.X, at.Z - 3, 0);
+        game.Play(0.1);
+        if (strikes) friend.AnimationControl.FadeIn(Strike);
+        game.Play(0.15);
+        Assert.Equal((false, strikes), (friend.AnimationControl.IsPlaying(Pluck), friend.AnimationControl.IsPlaying(Strike)));
+    }
+
     [Fact]
     public void Repeated_early_or_distant_requests_give_nothing_extra()
     {

@@ -129,6 +129,19 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
+    public void A_hero_who_is_hit_while_he_attacks_can_still_move_his_legs()
+    {
+        var hero = stage.LoadedHero();
+        hero.AnimationControl.Play(3000, true, 0.1f, false, false);
+        stage.Run(0.1f);
+        hero.AnimationControl.CheckClientIdleHurtAction(true);
+        Walk(hero, hero.Speed, 0.2f);
+        var (foot, stride) = (Bone(hero, "foot.l"), new List<float>());
+        Walk(hero, hero.Speed, 0.4f, () => stride.Add(foot.Position.Z - hero.LocalPosition.Z));
+        Assert.InRange(stride.Max() - stride.Min(), 0.5f, 2);
+    }
+
+    [Fact]
     public void A_stagger_plays_its_actions_in_turn_pauses_during_a_freeze_and_ends()
     {
         var hero = stage.LoadedHero();

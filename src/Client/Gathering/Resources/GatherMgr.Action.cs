@@ -5,7 +5,7 @@ namespace Mox.Manager;
 // How any player's hero gathers: he turns, takes his tool and strikes. When the player's own hero is done, the server is told.
 partial class GatherMgr
 {
-    const float ActionFade = 0.3f, RingHeight = 1;
+    const float ActionFade = 0.3f, StepFade = 0.2f, RingHeight = 1;
     /// <summary>How many seconds after the hint about a missing tool the player is assumed to want that tool.</summary>
     const double Remembered = 30;
 
@@ -72,10 +72,24 @@ partial class GatherMgr
         }
         if (res._objTransform.Alive()) playerUnit.ForceChangeFaceDirection(res._objTransform.Position);
         playerUnit.AnimationControl.Play(row.PlayerAct, controlSpeed: false, ActionFade, noCrossFade: false, isAttackTarget: false);
+        CoroutineMgr.Instance.StartCoroutine(EndWithStep(playerUnit, row.PlayerAct));
         if (GatherCondition.Of(row)?.Kind == GatherCondition.Pet && res._objTransform.Alive()) LetDogDig(playerUnit, res._objTransform.Position);
         if (res.IsBox && isMe)
             PanelManager.CheckShow(PanelId.GATHER_PROGRESS, new object?[] { row.GatherTime, res._objTransform, RingHeight, row.CDIcon });
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RaiseEvent(res.IsBox ? UnitState.CanSing : UnitState.Gather);
+    }
+
+    /// <summary>
+    /// Fades the swing out as soon as the hero walks on. Only the swing itself fades, since he may already have begun to attack.
+    /// </summary>
+    static IEnumerator EndWithStep(BaseUnit hero, uint swing)
+    {
+        // Another player's hero may still be finishing his last step when he begins to swing.
+        while (IsSwinging() && !hero.Stands) yield return null;
+        while (IsSwinging() && hero.Stands) yield return null;
+        if (IsSwinging()) hero.AnimationControl.Blend(swing, 0, StepFade);
+
+        bool IsSwinging() => !hero.IsDestroy && hero.AnimationControl.IsPlaying(swing);
     }
 
     static void LetDogDig(BaseUnit owner, Vector3 burrow)

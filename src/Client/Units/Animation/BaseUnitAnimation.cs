@@ -57,10 +57,12 @@ public partial class BaseUnitAnimation : UnitAnimation
 
     /// <param name="remove">True lets the action move the whole body; false limits it to the bones of its record again.</param>
     /// <param name="action">The action's type; 0 for the action that was started last.</param>
-    public override void AddOrRemoveOnlyBone(bool remove, uint action)
+    public override void AddOrRemoveOnlyBone(bool remove, uint action) =>
+        AddOrRemoveOnlyBone(remove, GetAnimationData(action == 0 ? playNowActionId : action));
+
+    protected void AddOrRemoveOnlyBone(bool remove, BaseActionConfigData? cfg)
     {
-        if (action == 0) action = playNowActionId;
-        if (GetAnimationData(action) is not { OnlyBone.Length: > 0, OnlyBoneWhenMove: true } cfg) return;
+        if (cfg is not { OnlyBone.Length: > 0, OnlyBoneWhenMove: true }) return;
         if (remove == OnlyBoneDict.GetValueOrDefault(cfg.Key) || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
         OnlyBoneDict[cfg.Key] = remove;
         foreach (var name in cfg.OnlyBone)

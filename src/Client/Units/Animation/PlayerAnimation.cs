@@ -134,12 +134,15 @@ public partial class PlayerAnimation : BaseUnitAnimation
         foreach (var move in moveAnimations) move.State!.Speed = speed;
     }
 
-    /// <summary>While the unit moves, an attack shows only on its upper body, and the legs go on walking.</summary>
+    /// <summary>
+    /// While the unit moves, attacks and the like show only on its upper body, and the legs go on walking. Several may be playing: a unit that is hit
+    /// flinches in the middle of its own attack.
+    /// </summary>
     public override void CheckOnlyBone()
     {
+        if (actionDict == null) return;
         var moves = state!.IsMove;
-        AddOrRemoveOnlyBone(!moves, 0);
-        AddOrRemoveOnlyBone(!moves || !Has(State.CastSkill), ActionTypes.Walk);
+        foreach (var cfg in actionDict.Values) AddOrRemoveOnlyBone(!moves || cfg.Type == ActionTypes.Walk && !Has(State.CastSkill), cfg);
     }
 
     public override bool CheckCanDoIdleAction() =>

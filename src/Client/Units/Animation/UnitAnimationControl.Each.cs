@@ -22,6 +22,7 @@ public partial class UnitAnimationControl
     }
 
     public void StopAll() { foreach (var a in unitAnimations) a.animationComponent.OrNull()?.StopAll(); }
+    internal void Blend(uint actionId, float weight, float time) { foreach (var a in unitAnimations) a.Blend(actionId, weight, time); }
     public void SetTime(uint actionId, float time) { foreach (var a in unitAnimations) a.SetTime(actionId, time); }
     public void SetOnlyUpBodyRotation(bool enable) { foreach (var a in unitAnimations) a.OnlyUpBodyRotation = enable; }
     public void SetNoUpbodyRotation(bool noUpbodyRotation) { foreach (var a in unitAnimations) a.NoUpbodyRotation = noUpbodyRotation; }

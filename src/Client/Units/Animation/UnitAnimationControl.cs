@@ -31,7 +31,7 @@ public partial class UnitAnimationControl
     internal void PlayAlong(uint actionId)
     {
         if (GetAnimationTime(actionId) is not (> UnitAnimation.QuickFade and var time)) return;
-        foreach (var animation in unitAnimations) animation.Blend(actionId, 1, UnitAnimation.QuickFade);
+        Blend(actionId, 1, UnitAnimation.QuickFade);
         AddBlendCallBack(actionId, time - UnitAnimation.QuickFade, UnitAnimation.QuickFade, 0);
     }
 
@@ -89,6 +89,7 @@ public partial class UnitAnimationControl
     }
 
     public bool CheckCrossFade(uint actionType, bool fadeIn) => MainAnimation?.CheckCrossFade(actionType, fadeIn) ?? false;
+    internal bool IsPlaying(uint actionType) => MainAnimation?.CheckIsPlay(actionType) ?? false;
     public float GetAnimationTime(uint actionType) => MainAnimation?.GetAnimationTime(actionType) ?? 0;
     public BaseActionConfigData? GetAnimationData(uint actionType) => MainAnimation?.GetAnimationData(actionType);
 }
