@@ -153,6 +153,10 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 job.Fault(sources.Rows("Action")[id], fault);
             }
 
+            // Each "$defaults" replaces the one above it, so it's easy to lose these.
+            if (table.Cell(row, "ModelId") is not string[] { Length: > 0 } || table.Cell(row, "Speed") is null or 0f)
+                job.Fault(sources.Rows("Action")[id], $"Action {id}: it needs a ModelId and a Speed, or nobody would move");
+
             // Enabled actions start with every change of posture, so a clip that ends would be played for no reason.
             if (table.Cell(row, "Enable") is true && Number(row, "WrapMode") is not (Loop or PingPong))
                 job.Fault(sources.Rows("Action")[id], $"Action {id}, Enable: only a clip that loops can always run; leave it out, or set WrapMode to {Loop}");
