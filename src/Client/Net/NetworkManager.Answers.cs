@@ -133,7 +133,7 @@ partial class NetworkManager
         foreach (var ping in pings) waits |= ping.Buttons.Exists(button => button.Alive()) && Clock.RealNow - ping.SentAt > Patience;
         if (waits == showsWaiting) return;
         showsWaiting = waits;
-        if (waits) EventConstants.SHOW_WAITING_PANEL.Send("One moment …-dbc");
+        if (waits) EventConstants.SHOW_WAITING_PANEL.Send("One moment…-dbc");
         else EventConstants.HIDE_WAITING_PANEL.Send();
     }
 }
