@@ -132,7 +132,7 @@ public sealed class BubbleTests : PlayedTests
     [Fact]
     public void A_long_text_above_the_bag_ends_before_the_edge_of_the_screen()
     {
-        const string Long = "You have no second weapon: put one in your quick slot";
+        const string Long = "You have no second weapon: choose one in your bag";
         game.WalkIn();
         Screen.Resize(1280, 720);
         PanelManager.CheckShow(PanelId.BAG);

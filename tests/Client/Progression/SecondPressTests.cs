@@ -108,7 +108,7 @@ public sealed class SecondPressTests : PlayedTests
         game.Press(Key.I);
         game.Find("Bag/Second/Dot");
         game.Click("Bag/Worn/Second");
-        game.UntilText("Quick slot", "Bag/Main");
+        game.UntilText("Second weapon", "Bag/Main");
         PressAgain(Key.E);
         Assert.Equal((Sword, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Axe)));
     }

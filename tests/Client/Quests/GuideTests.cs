@@ -504,7 +504,7 @@ public sealed class GuideTests : PlayedTests
         game.UntilText("to join or create one", "NoviceCollectionPanel");
         game.LogInAgain();
         PanelManager.CheckShow(PanelId.BLUEPRINT, BannerRecipe);
-        game.UntilText("You can't have any more of these", "Recipes");
+        game.UntilText("You can't have any more of this kind", "Recipes");
         Assert.False(game.Find("Recipes/Main").GetComponent<Button>()!.Usable);
         game.TravelTo(23000104);
         Assert.True(FurnitureMgr.Instance.HasAll(Banner));

@@ -221,7 +221,7 @@ public sealed class HomesteadTests : PlayedTests
         Walk(At(1, -4), At(4.6f, -6), At(5.2f, -10.6f));
         game.Until("Mara to stroll", () => Vector3.Distance(waiting, Mara.LocalPosition) > 0.3f, 120);
         game.Press(Key.B);
-        game.UntilText("Mara's good spot");
+        game.UntilText("the spot Mara picked");
         game.Play(1);
         Vector3[] lot = [At(7, -9), At(9, -9), At(11, -9)];
         Assert.Equal(lot, Yard.RecommendedGround.Select(spot => spot.Middle));

@@ -14,7 +14,7 @@ function M.Ask()
   if has >= most then return DisplayMessages.ShowMessageContent(T'You\'re already rested') end
   local free = GameConfig.ManualFreeEnergyTimes - Data.GetEnergyByTutorialTime
   if free > 0 then
-    local text = T('Take a breather for %d energy? Free breathers left: %d.', math.min(GameConfig.ManualFreeEnergyNum, most - has), free)
+    local text = T('Take a breather and get %d energy back? Free breathers left: %d.', math.min(GameConfig.ManualFreeEnergyNum, most - has), free)
     return MessageBox.Ask(T'Energy', text, T'Take it', function() Data:SendMessageGetTutorialEnergy() end)
   end
   local tea = Config.Item[Tea]

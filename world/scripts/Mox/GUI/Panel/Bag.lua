@@ -166,7 +166,7 @@ function M:Deeds(held)
   local id = held.piece.equipId
   local wear = { T'Equip', putOn(row.Type, id), T'You\'ve unequipped it. Click to equip it.' }
   if row.Type ~= Items.Weapon then return wear end
-  local keep = { T'Quick slot', putOn(Items.SecondWeapon, id), wear[3] }
+  local keep = { T'Second weapon', putOn(Items.SecondWeapon, id), wear[3] }
   -- A new weapon doesn't replace the one in his hand while the position for the second one is free.
   if self.toFill == Items.SecondWeapon or hero.equipSlot6 ~= 0 and hero.equipSlot7 == 0 then return keep, wear end
   return wear, keep

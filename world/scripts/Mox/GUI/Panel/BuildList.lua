@@ -104,7 +104,7 @@ end
 -- The advice on a tab that has what the guide asks for. For a blueprint, a place is marked on the ground.
 local adviceOnWanted = {
   [Furniture] = T"Drag Mara's chest onto a floor tile.",
-  [Drawings] = T"Drag the plan onto the golden ground. It's Mara's good spot.",
+  [Drawings] = T"Drag the plan onto the golden ground. That's the spot Mara picked.",
 }
 
 -- Pieces of the house turn by themselves, so R isn't mentioned for them.

@@ -41,7 +41,7 @@ end
 
 -- The reason why the player can't have any more of this furniture; nil if he can.
 local function tooMany(recipe)
-  return Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) and T"You can't have any more of these (upgraded ones count)" or nil
+  return Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) and T"You can't have any more of this kind" or nil
 end
 
 -- What the player can do with the recipe, whether he can do it now, and a note with its colour.
