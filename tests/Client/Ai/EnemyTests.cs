@@ -46,7 +46,7 @@ public sealed class EnemyTests : IDisposable
     static void Put(BaseUnit unit, float x, float z) => unit.LocalPosition = unit.ServerSyncPosition = new Vector3(x, 0, z);
 
     [Fact]
-    public void An_enemy_hunts_a_hero_it_sees_strikes_and_waits_for_its_next_blow()
+    public void An_enemy_hunts_a_hero_it_sees_and_pauses_between_blows()
     {
         var enemy = Enemy(row => row.PatrolRadius = 0);
         var bite = SkillConfig.GetConfig(enemy.GetCurrentNormalSkill())!;

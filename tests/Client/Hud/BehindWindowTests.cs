@@ -295,7 +295,7 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void While_the_game_is_connecting_Escape_and_its_own_key_close_a_window()
+    public void A_window_closes_with_Escape_or_its_own_key_while_the_game_connects()
     {
         Begin();
         foreach (var key in (Key[])[Key.I, Key.Escape])

@@ -101,7 +101,7 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
-    public void A_dot_leads_to_the_position_it_is_on()
+    public void A_dot_marks_the_slot_that_E_fills()
     {
         Begin("1001,5");
         Give(Axe);

@@ -108,7 +108,7 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-    public void The_king_spares_new_arrivals_and_keeps_his_wounds_until_the_dead_are_back()
+    public void The_king_spares_new_arrivals_and_keeps_his_wounds_until_the_dead_heroes_return()
     {
         FoundAndGo();
         game.OnServer((_, me) => (Creatures.In(me.Place)[0].Position, Creatures.In(me.Place)[0].Hp) = (me.Position + System.Numerics.Vector2.UnitY, 700));
