@@ -27,7 +27,7 @@ sealed class Interruption : Singleton<Interruption>
     Activity? next;
     /// <summary>What has to be restored on each unit, by its id, once its model has loaded.</summary>
     readonly List<(ulong Unit, Action<BaseUnit> GiveBack)> owed = [];
-    /// <summary>How long the hero waits for units and objects that are still loading.</summary>
+    /// <summary>When the hero stops waiting for units and objects that are still loading.</summary>
     double until;
     (ulong Player, uint SneaksIn, bool IsBusy) noted;
     /// <summary>The activity that was last checked, and whether the hero would continue it after an interruption.</summary>

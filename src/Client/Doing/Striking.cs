@@ -147,8 +147,8 @@ sealed class Striking : Activity
     }
 
     /// <summary>
-    /// A press makes the hero swing at the air. If the button is still held, he continues only with a melee weapon, which may hit a crate; a gun
-    /// would only wear out.
+    /// A press makes the hero swing at the air. If the button is still held, he continues only with a melee weapon, which may hit a crate; a
+    /// ranged weapon would only wear out.
     /// </summary>
     void SwingAtNobody(PlayerUnit hero, SkillConfig skill)
     {

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>How long the player's body can be fetched from a raid, in seconds since 1970.</summary>
+/// <summary>When the player's body can be fetched from a raid, in seconds since 1970.</summary>
 public sealed class PickBodyData(int raidId, int startTime, int endTime)
 {
     public int raidId = raidId, startTime = startTime, endTime = endTime;
@@ -32,7 +32,7 @@ public sealed class PickBodyMgr : Singleton<PickBodyMgr>
     public int GetPickBodyDataCount() => pickBodyInfoDic.Count;
     public PickBodyData? GetPickBodyDataByRaidId(int raidId) => pickBodyInfoDic.GetValueOrDefault(raidId);
 
-    /// <summary>Stores how long the body can be fetched from each raid, as the server says. Raids that are already known keep their times.</summary>
+    /// <summary>Stores when the body can be fetched from each raid, as the server says. Raids that are already known keep their times.</summary>
     public void SyncPickBodyInfoResponse(List<TimingRaid>? raids)
     {
         if (raids is not { Count: > 0 } || !SwitchPickBody) return;

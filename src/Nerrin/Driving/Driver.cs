@@ -13,7 +13,7 @@ sealed class PlayException(string message) : Exception(message);
 
 /// <summary>
 /// Plays the game in place of a player, for plays and tests alike: it runs the frames, has eyes and hands, and may ask the server. All seconds are
-/// the game's own. If something doesn't happen, it throws a <see cref="PlayException"/>.
+/// the game's own. If something it waits for doesn't happen, it throws a <see cref="PlayException"/>.
 /// </summary>
 abstract partial class Driver
 {

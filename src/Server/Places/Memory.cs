@@ -8,7 +8,7 @@ sealed class Memory
 {
     public long Since { get; init; }
 
-    /// <summary>How long the place waits for each player, by his number: a time in seconds since 1970.</summary>
+    /// <summary>When the place stops waiting for each player, by his number, in seconds since 1970.</summary>
     public Dictionary<long, int> Awaited { get; init; } = [];
 
     public List<Tenant> Tenants { get; init; } = [];

@@ -19,8 +19,8 @@ sealed class Place(Raid raid, long owner) : Noted
     public long Since { get; init; }
 
     /// <summary>
-    /// How long the place waits for each player who lost his connection here, or who set out and hasn't entered another place yet: his number and a
-    /// time in seconds since 1970. A clan's place also waits for those who died in it, under the clan's negative id.
+    /// When the place stops waiting for each player who lost his connection here, or who set out and hasn't entered another place yet, by his number,
+    /// in seconds since 1970. A clan's place also waits for those who died in it, under the clan's negative id.
     /// </summary>
     public Dictionary<long, int> Awaited { get; } = [];
 

@@ -179,7 +179,7 @@ sealed class Places : Feature
     }
 
     /// <summary>
-    /// How long a place waits for a player who leaves now. The time is rounded, or a place where nothing happens would have to be saved again and again.
+    /// When a place stops waiting for a player who leaves now. The time is rounded, or a place where nothing happens would have to be saved again and again.
     /// </summary>
     int WaitsUntil => Seconds / Freshness * Freshness + Patience;
 

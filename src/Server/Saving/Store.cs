@@ -10,7 +10,7 @@ namespace Nerrin.Server;
 
 /// <summary>
 /// All accounts, and the states of the world. An account is in memory while it is being used and for some time after; of the others there is only a
-/// card. All members except <see cref="Save"/> are called during the world's turn.
+/// card. All members except <see cref="Save"/> and <see cref="KeepCopy"/> are called during the world's turn.
 /// </summary>
 sealed class Store
 {

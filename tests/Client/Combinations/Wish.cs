@@ -80,7 +80,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static bool LiesBehindWindow() => !Keys.Typing
         && Mox.GUI.GuiMgr.panelCache.panelDict.Any(entry => entry.Value.yields && PanelManager.IsPanelOpened((Mox.GUI.PanelId)entry.Key));
 
-    /// <summary>Some keys keep the player in a window. All others lead out of one that gives way.</summary>
+    /// <summary>Some keys keep the player in a window. All others get through a window that yields, and most close it.</summary>
     static bool LeadsOut(Key key) => key is not (Key.E or Key.Enter or Key.Escape) && LiesBehindWindow();
 
     /// <summary>Each key is the twin of a button. If the player can't reach that button, any response will do.</summary>

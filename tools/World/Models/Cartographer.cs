@@ -71,7 +71,7 @@ sealed class Cartographer(Job job, Scenery scenery)
         });
     }
 
-    /// <summary>The colour on the map: paler and darker than in the place, so that signs stand out, and almost black where nobody can walk.</summary>
+    /// <summary>The colour on the map: paler and darker than in the place, so that signs stand out, and much darker where nobody can walk.</summary>
     static Vector3 Toned(Vector4 seen, float beyond)
     {
         var color = Vector3.Lerp(night, seen.AsVector3(), seen.W);

@@ -110,7 +110,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 job.Fault(row, $"Enemy {id}, Name: its elite {elite} must have the same name, but is called '{name}'");
     }
 
-    // A hero can't be shown at a level that has no value.
+    // Each list needs a value for every level that a hero can reach.
     private void HeroLevels()
     {
         foreach (var (id, row) in sources.Rows("JobState"))

@@ -37,7 +37,7 @@ abstract class Held
     public abstract bool MayBeDropped();
     /// <summary>Asks the server to place a new thing, if it may stand where it is.</summary>
     public abstract void Place(int state);
-    /// <summary>Asks the server for the new place of a thing that was moved, if it may stand there.</summary>
+    /// <summary>Tells the server where a thing was moved to, if it may stand there.</summary>
     public abstract void Save(int reason);
     public abstract void Cancel();
 

@@ -80,7 +80,7 @@ partial class Furniture
         }
     }
 
-    /// <summary>Asks the server for the new place, if the furniture was moved to where it may stand.</summary>
+    /// <summary>Tells the server where the furniture was moved to, if it may stand there.</summary>
     public void CheckSave(int reason)
     {
         if (!CheckCanPlace(true)) userFurniture.Reset();

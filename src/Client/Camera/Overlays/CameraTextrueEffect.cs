@@ -19,7 +19,7 @@ public sealed class CameraTextrueEffect : ScreenOverlay
     public float hurtEffectLastTime = 2;
     public float hurtEffectFadeSpeed = 0.02f;
 
-    /// <summary>The alpha that both pictures share.</summary>
+    /// <summary>The alpha that both pictures share: the pulsing one and the one for a hit.</summary>
     [NotData] public float fadeValue;
     bool hurtStart, positiveEffect = true;
     double hurtStartTime;

@@ -23,7 +23,7 @@ public partial class BaseUnit
         if (grip == null && glide.IsOver) SetModelDown();
     }
 
-    /// <summary>To be called before the unit is put somewhere near: its model is then seen on the way there.</summary>
+    /// <summary>To be called before the unit is moved a short way: its model then glides there.</summary>
     internal void LeaveModelBehind(float seconds)
     {
         if (ModelBox.OrNull()?.Transform is { } model && model.Parent == PlayerObj) glide.Begin(model, Hips, seconds);

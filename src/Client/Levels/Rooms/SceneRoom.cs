@@ -16,7 +16,7 @@ public enum SceneEventType { ENEMY = 0, CAMERA = 1, TELEPORT = 2, DOOR = 3 }
 public sealed class SceneRoom : Component
 {
     public int roomId, groupId;
-    /// <summary>Whether a plate carries off a hero who is standing on it. Walking into a room starts its events in any case.</summary>
+    /// <summary>Whether the room is on. While it's off, its events don't start, but each entry still counts.</summary>
     public bool enable = true;
     /// <summary>How many more times the room starts its events, unless <see cref="isInfinite"/> is set.</summary>
     public int triggerCount = 1;

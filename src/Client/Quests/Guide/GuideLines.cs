@@ -102,7 +102,7 @@ public sealed class GuideLineOutMap : GuideLineBase
 /// </summary>
 public sealed class GuideLineLostThings : GuideLineBase
 {
-    /// <summary>How many metres from the things a boss may notice the hero.</summary>
+    /// <summary>A boss within this many metres of the things guards them.</summary>
     const float InSight = 10;
 
     internal GatherRes? Things;

@@ -127,8 +127,8 @@ public partial class BaseUnit
     }
 
     /// <summary>
-    /// Stops the unit and turns it. A unit that the server controls finishes its last step first, or it would stop short of the place where the
-    /// server lets it be hit.
+    /// Stops the unit and turns it. A unit that the server controls turns at once, but still finishes its last step, or it would stop short of the
+    /// place where the server lets it be hit.
     /// </summary>
     public void ForceChangeFaceDirection(Vector3 targetPos)
     {
