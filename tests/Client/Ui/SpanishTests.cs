@@ -69,6 +69,21 @@ public sealed class SpanishTests
     }
 
     [Fact]
+    public void The_notice_shown_while_a_button_waits_for_the_server_is_translated()
+    {
+        using var game = new PlayedGame();
+        game.Prepare("""{ "Saved": { "Bag": { "Items": "1701,3" } } }""");
+        game.WalkIn();
+        LanguageMgr.Instance.SetLanguage("Español");
+        game.Press(Key.I);
+        game.Click("Bag/List/Slot1");
+        game.Line.Delay(2000);
+        game.Click("Bag/Other");
+        game.Until("the notice", () => Scenes.Find("Waiting")?.GetComponentsInChildren<Label>().Exists(label => label.ShownText == "Un momento…") == true, 2);
+        LanguageMgr.Instance.SetLanguage("English");
+    }
+
+    [Fact]
     public void Names_that_no_player_has_chosen_change_too()
     {
         const int Stranger = 10707001, Bloater = 10702004;
