@@ -11,7 +11,7 @@ namespace Nerrin.Client.Tests.Progression;
 /// <summary>The bag, from its window to the server's file.</summary>
 public sealed class BagTests : PlayedTests
 {
-    const int Wood = 1001, Berries = 1701, Fibre = 1702, RawMeat = 1705, Meat = 1706, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704, Tea = 7201;
+    const int Wood = 1001, Berries = 1701, Fibre = 1702, RawMeat = 1705, Meat = 1706, Sword = 2501, Axe = 2701, Pick = 2702, Hat = 2703, Pack = 2704, Tea = 7201, ShedPlan = 40701, MarasChest = 10030016;
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
     static UserHero Hero => HeroMgr.Instance.MainHero!;
@@ -19,6 +19,8 @@ public sealed class BagTests : PlayedTests
 
     static int Count(int item) => Bag.PackItems.Where(stack => stack.m_ItemID == item).Sum(stack => stack.m_ItemCount);
     static bool Shows(string part) => Driver.Hero.PlayerObj.Object.GetComponentsInChildren<Renderer>().Any(shown => shown.Name == part);
+
+    static string NameOf(int item) => Mox.Language.LanguageString.GetLang(ItemConfig.GetConfig((uint)item)!.Name);
 
     void Give(int item, int count = 1)
     {
@@ -372,6 +374,27 @@ public sealed class BagTests : PlayedTests
         });
         game.Until("one axe", () => Count(Axe) == 1);
         Assert.Equal(120, EquipmentMgr.Instance.GetEquipById(Bag.GetItem(Axe)!.m_EquipUUID)!.durability);
+    }
+
+    [Fact]
+    public void The_hero_lifts_food_and_drink_to_his_mouth_but_not_packages()
+    {
+        const int Hide = 1707;
+        game.WalkIn();
+        // In custom tables, food may leave something behind.
+        ConsumableConfig.GetConfig(Meat)!.ProductId = Hide;
+        var supplies = ItemConfig.All.Where(item => item is { Categry: 1, Type: 2, GivesBuff: 0 }).ToList();
+        Assert.Equal(["Trapper's bundle"], supplies.Where(item => !IsLifted((int)item.Id)).Select(item => NameOf((int)item.Id)));
+
+        bool IsLifted(int item)
+        {
+            Bag.UseSupplyItem(item, Hero.heroId, 0, 0);
+            game.Play(0.3);
+            var isLifted = Driver.Hero.ModelSlot!.action!.States.Any(clip => clip.Name.EndsWith("drink") && clip is { Enabled: true, Weight: > 0.5f });
+            game.Play(3);
+            game.TakeFaults();
+            return isLifted;
+        }
     }
 
     [Fact]

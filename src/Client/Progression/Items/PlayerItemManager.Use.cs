@@ -30,9 +30,14 @@ public partial class PlayerItemManager
         if (Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me || item is not { Categry: ItemCategry_1, Type: SupplyType }) return;
         if (ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return;
         if (supply.Hp > 0) GuiUtils.ShowBubbleUnitMsg(me, supply.Hp.ToString(CultureInfo.InvariantCulture), true, 0);
-        // A draught has its own action, which the hero stops for. He lifts anything else to his mouth: food to eat it, a bottled gale to pull out the cork.
-        if (item.GivesBuff == 0) me.AnimationControl.PlayAlong(ActionTypes.Eat);
+        // A draught has its own action, which the hero stops for. He lifts anything else that he doesn't unpack to his mouth: food to eat it, a bottled gale to
+        // pull out the cork.
+        if (item.GivesBuff == 0 && !IsPackage(itemID)) me.AnimationControl.PlayAlong(ActionTypes.Eat);
     }
+
+    /// <summary>Whether using the item only unpacks what is in it. Food and drink can leave something behind too, such as an empty bottle.</summary>
+    public static bool IsPackage(int itemID) => ItemConfig.GetConfig((uint)itemID) is { GivesBuff: 0 } item
+        && ConsumableConfig.GetConfig(item.RelatedId) is { ProductId: not 0, Hp: 0, Hunger: 0, Thirst: 0, Energy: 0 };
 
     /// <param name="itemID">The item; for equipment and blueprints, the id of the piece.</param>
     public void DeleteItem(int itemID, int itemCount, int categryType, int itemSource, int optType)

@@ -156,7 +156,8 @@ function M:Deeds(held)
   local off = held.position and takeOff(held.position)
   if Items.IsSupply(held.item) then
     local supply, isReady = Config.Consumable[row.RelatedId], Items.Wait(held.item) == 0 and Items.Count(held.item) > 0
-    local use = { supply and (supply.Hunger > 0 and T'Eat' or supply.ProductId > 0 and T'Open') or T'Drink', isReady and function() AtHand.Use(held.item, true) end }
+    local word = supply and supply.Hunger > 0 and T'Eat' or PlayerItemManager.IsPackage(held.item) and T'Open' or T'Drink'
+    local use = { word, isReady and function() AtHand.Use(held.item, true) end }
     if hero.equipSlot8 ~= held.item then return use, { T'Quick slot', putOn(Items.Food, held.item) } end
     return use, off and { T'Put away', off }
   end
