@@ -25,23 +25,54 @@ public sealed class DressTests : PlayedTests
         game.Play(0.6);
     }
 
-    void DoubleClick(string slot)
+    void Click(params string[] quickly)
     {
-        var place = game.Reach(slot);
-        game.Click(place);
-        game.Play(0.1);
-        game.Click(place);
+        foreach (var place in Array.ConvertAll(quickly, name => game.Reach(name)))
+        {
+            game.Click(place);
+            game.Play(0.1);
+        }
     }
 
     [Fact]
     public void A_double_click_puts_clothes_on_and_takes_them_off()
     {
         OpenBag();
-        DoubleClick(SlotOf(Hat, "Bag/List"));
+        var slot = SlotOf(Hat, "Bag/List");
+        Click(slot, slot);
         game.Until("the hat on the hero's head", () => WearsHat);
         game.Play(1);
-        DoubleClick("Worn/Hat");
+        Click("Worn/Hat", "Worn/Hat");
         game.Until("the hero's bare head", () => !WearsHat);
+    }
+
+    /// <summary>On a slow connection, a second request would be refused, and the refusal would fail the test. On a faster one, it would take the hat off.</summary>
+    [Theory]
+    [InlineData("", "Bag/Main", "", 150)]
+    [InlineData("", "", "Worn/Hat", 150)]
+    [InlineData("Worn/Hat", "", "Worn/Hat", 150)]
+    [InlineData("Worn/Hat", "", "Worn/Hat", 30)]
+    public void A_third_quick_click_changes_nothing(string first, string second, string third, int delay)
+    {
+        OpenBag();
+        var hat = SlotOf(Hat, "Bag/List");
+        game.Click(hat);   // shows the button
+        game.Play(1);
+        game.Line.Delay(delay);
+        Click(Array.ConvertAll([first, second, third], place => place == "" ? hat : place));
+        game.Play(1);
+        Assert.True(WearsHat);
+    }
+
+    [Fact]
+    public void A_click_on_clothes_that_have_just_been_dragged_onto_the_hero_does_not_take_them_off()
+    {
+        OpenBag();
+        game.Drag(SlotOf(Hat, "Bag/List"), "Worn/Hat");
+        game.Play(0.3);
+        game.Click("Worn/Hat");
+        game.Play(1);
+        Assert.True(WearsHat);
     }
 
     /// <summary>E comes before the server's answer, as on a slow line. The server would refuse the second request, and the refusal would fail the test.</summary>

@@ -52,7 +52,7 @@ end
 function M:Choose(held, position)
   local now = Engine.Sight.Now   -- slow frames count less, so that a double click still works in them
   if isSame(held, self.chosen) and now - self.chosenAt <= Engine.Sight.Moment then
-    if self.main then self.view:DoFor('Main', self.main) end
+    if self.main and not self.isDone then self.view:DoFor('Main', self.main) end
     return
   end
   self:Forget()
@@ -60,9 +60,10 @@ function M:Choose(held, position)
   self:Refresh(self.view)
 end
 
--- "meant" is the text that the main button had when the player pressed a button for the selected thing.
+-- "meant" is the text that the main button had when the player pressed a button for the selected thing. "isDone" says that he has done something with it: one
+-- click more would ask the server again before it has answered, or undo what it has just done.
 function M:Forget()
-  self.chosen, self.toFill, self.meant = nil, nil, nil
+  self.chosen, self.toFill, self.meant, self.isDone = nil, nil, nil, false
   self.part.Value = 1
 end
 
@@ -178,7 +179,7 @@ function M:Drop(held, position)
   self:Forget()
   self:Choose(held, position)
   local kind, main = Config.Item[held.item].Type, self:Deeds(held)
-  self.meant = main and main[1]
+  self.meant, self.isDone = main and main[1], true
   local deed
   if held.position then deed = not position and takeOff(held.position)
   elseif position and Items.IsSupply(held.item) then deed = putOn(Items.Food, held.item)
@@ -223,7 +224,7 @@ function M:Describe(view, held)
     view:Show(name, deed)
     if not deed then return end
     local function act()
-      self.meant = main[1]
+      self.meant, self.isDone = main[1], true
       if deed[2] then deed[2]() end
     end
     if name == 'Main' then self.main = deed[2] and act end
