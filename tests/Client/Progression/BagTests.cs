@@ -397,6 +397,24 @@ public sealed class BagTests : PlayedTests
         }
     }
 
+    [Theory]
+    [InlineData(Wood, true)]
+    [InlineData(Sword, true)]
+    [InlineData(ShedPlan, false)]
+    [InlineData(MarasChest, false)]
+    public void The_bag_offers_to_throw_away_only_what_the_server_lets_the_player_lose(int item, bool isOffered)
+    {
+        game.WalkIn();
+        Give(item);
+        Choose(item);
+        game.UntilText(NameOf(item), "Bag/Detail");
+        Assert.Equal(isOffered, Scenes.Find("Bag/Throw") != null);
+        var stack = Bag.GetItem(item)!;
+        Driver.Data.SendData(new UseItemReq { item = { new ItemSpec { itemId = stack.m_EquipUUID == 0 ? item : stack.m_EquipUUID, itemCount = 1 } }, heroId = (int)stack.m_ItemCategry }, ClientRequestId.DELETE_ITEM);
+        game.Play(0.5);
+        Assert.Equal(isOffered, game.TakeFaults().Length == 0);
+    }
+
     [Fact]
     public void Hunger_grows_and_then_costs_health_until_the_hero_starves()
     {
