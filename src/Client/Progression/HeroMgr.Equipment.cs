@@ -61,5 +61,5 @@ public partial class HeroMgr
     }
 
     /// <summary>Whether some resource can only be gathered with that item.</summary>
-    static bool IsTool(int item) => GatherConfig.All.Any(row => GatherCondition.Of(row) is { Kind: GatherCondition.Tool } need && need.Ids.Contains(item));
+    public static bool IsTool(int item) => GatherConfig.All.Any(row => GatherCondition.Of(row) is { Kind: GatherCondition.Tool } need && need.Ids.Contains(item));
 }

@@ -376,6 +376,36 @@ public sealed class BagTests : PlayedTests
         Assert.Equal(120, EquipmentMgr.Instance.GetEquipById(Bag.GetItem(Axe)!.m_EquipUUID)!.durability);
     }
 
+    /// <summary>Trees need an axe and rocks a pick, and both tools take wood and stone: without either, the player would be stuck.</summary>
+    [Theory]
+    [InlineData(Axe)]
+    [InlineData(Pick)]
+    public void The_last_tool_in_the_bag_warns_once_while_it_can_still_gather_what_a_new_one_takes(int tool)
+    {
+        const int Uses = 15;
+        game.WalkIn();
+        for (var i = 0; i < 2; i++) game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(tool) with { Wear = 120 - Uses }));
+        game.Play(1);
+        List<int> warnings = [];
+        var isWarning = false;
+        for (var left = 2 * Uses; left >= 0; left--)
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                game.Frame();
+                var warns = Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Any(said => said.label!.Text.Contains("nearly worn out"));
+                if (warns && !isWarning) warnings.Add(left);
+                isWarning = warns;
+            }
+            game.OnServer((world, me) => world.Get<Server.Equipment>().Wear(me, tool));
+        }
+        var uses = Assert.Single(warnings);
+        Assert.InRange(uses, 1, Uses);
+        var recipe = BlueprintConfig.GetConfig(ItemConfig.GetConfig((uint)tool)!.BluePrintId)!;
+        var yields = GatherConfig.All.Where(row => row.GatherCond == $"BagItemMult,{tool}").Select(row => ItemText.Numbers(row.GatherDrop!)!).ToList();
+        Assert.Contains(yields, yield => Array.IndexOf(recipe.Raw, (uint)yield[0]) is >= 0 and var at && uses * yield[1] >= recipe.Num[at]);
+    }
+
     [Fact]
     public void The_hero_lifts_food_and_drink_to_his_mouth_but_not_packages()
     {

@@ -1,6 +1,7 @@
 -- The food and the second weapon that the hero has at hand. It also tells the player when equipment has broken.
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Items = require 'Mox/GUI/Items'
+local TellNews = require('Mox/GUI/Message/DisplayMessageMgr').TellNews
 
 local NearlyThrough = 0.1
 local Moment = 2   -- if the hero can eat again within so many seconds, a press of Q is remembered
@@ -77,14 +78,25 @@ function M:MissBroken()
   end
 end
 
--- Warns once for each piece that is nearly worn out, so that the player can replace it in time.
+-- How much use is left in what the hero wears and in the tools in his bag, by item: 1 is as much as in a new piece. Spare pieces count, too.
+function M:UseLeft()
+  local loose, left = Mox.Game.PlayerItemManager.Instance.EquipItems, {}
+  local pieces, isUsed = {}, {}
+  for i = 0, #loose - 1 do pieces[loose[i].m_EquipUUID] = loose[i].m_ItemID end
+  for id, item in pairs(self.worn) do pieces[id], isUsed[item] = item, true end
+  for id, item in pairs(pieces) do
+    local held = (isUsed[item] or Mox.Manager.HeroMgr.IsTool(item)) and Items.OfPiece(Items.Piece(id))
+    if held and held.wear then left[item] = (left[item] or 0) + held.wear end
+  end
+  return left
+end
+
+-- Warns the player once when something is nearly worn out and he has no other, so that he can replace it in time. New tools take wood and stone, which he can't
+-- gather without any.
 function M:WarnOfWear()
-  for id, item in pairs(self.worn) do
-    local wear = not self.warned[id] and Items.OfPiece(Items.Piece(id))
-    if wear and wear.wear and wear.wear <= NearlyThrough then
-      self.warned[id] = true
-      Items.Tell(T('%s: nearly worn out. Have another ready.', Items.Name(item)))
-    end
+  for item, left in pairs(self:UseLeft()) do
+    if left <= NearlyThrough and not self.warned[item] then TellNews(T('%s: nearly worn out. Have another ready.', Items.Name(item))) end
+    self.warned[item] = left <= NearlyThrough
   end
 end
 
