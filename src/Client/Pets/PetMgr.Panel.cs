@@ -3,7 +3,8 @@ namespace Mox.Manager;
 // Whether the pet's panel may open, and if not, why.
 public partial class PetMgr
 {
-    const int Basket = 10030012, House = 10030061;
+    const int Basket = 10030012;
+    internal const int House = 10030061;
 
     enum Access { Open, NoHouse, NotMovedIn, OutOfReach, Nameless, NoPet }
 

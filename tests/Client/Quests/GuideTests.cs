@@ -14,8 +14,8 @@ namespace Nerrin.Client.Tests.Quests;
 public sealed class GuideTests : PlayedTests
 {
     const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202, GoBack = 12700011,
-        FetchMoonflower = 12700110, ReachLevel = 12700100, AllDone = 12700199, Hollow = 23000201, DryCreek = 23000104;
-    const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Hat = 2703, Wall = 40011;
+        FetchMoonflower = 12700110, ReachLevel = 12700100, SendDog = 12700101, LetDogDig = 12700003, SetUpBerryBed = 12700008, MeetSpirits = 12700109, AllDone = 12700199, Hollow = 23000201, DryCreek = 23000104;
+    const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Hat = 2703, Wall = 40011, Bed = 4105, BerryBed = 10030003, DogHouse = 10030061, DogBasket = 10030012;
 
     static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
     int Roasts => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast));
@@ -68,6 +68,47 @@ public sealed class GuideTests : PlayedTests
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{GoBack}} }{{journal}} } }""");
         game.WalkIn();
         game.UntilText(words, "NoviceCollectionPanel");
+    }
+
+    /// <summary>The hero is at home, and only this piece of furniture stands there.</summary>
+    [Theory]
+    [InlineData(SendDog, "", 0, "craft this: Dog house", DogHouse)]
+    [InlineData(SendDog, "10030061,1", 0, "set this up: Dog house", 0)]
+    [InlineData(SendDog, "", DogBasket, "upgrade your dog basket", 0)]
+    [InlineData(SendDog, "", DogHouse, "by its dog house", 0)]
+    [InlineData(LetDogDig, "", 0, "craft this: Dog house", DogHouse)]
+    [InlineData(LetDogDig, "", DogBasket, "upgrade your dog basket", 0)]
+    [InlineData(LetDogDig, "", DogHouse, "choose Dry Creek", 0)]
+    [InlineData(TakeRest, "", 0, "craft this: Bed", Bed)]
+    [InlineData(TakeRest, "4105,1", 0, "set this up: Bed", 0)]
+    [InlineData(TakeRest, "", Bed, "by the bed", 0)]
+    [InlineData(SetUpBerryBed, "", 0, "craft this: Berry bed", BerryBed)]
+    [InlineData(SetUpBerryBed, "10030003,1", 0, "drag it from Furniture", 0)]
+    [InlineData(CutWood, "", 0, "craft this: Axe", Axe)]
+    [InlineData(MeetSpirits, "", 0, "Shaman drops them", 0)]
+    [InlineData(MeetSpirits, "1542,1", 0, "choose Moonlit Hollow", 0)]
+    public void The_goal_names_what_the_player_has_to_do_first(int step, string bag, int furniture, string words, int toMake)
+    {
+        var home = furniture == 0 ? "" : $$"""{ "furnitureId": 9, "unitId": 5000000009, "itemId": {{furniture}}, "x": 4, "z": -4, "hp": -1 }""";
+        game.Prepare($$"""{ "Hero": { "level": 5 }, "Saved": { "Guide": { "Step": {{step}} }, "Bag": { "Items": "{{bag}}" }, "House": { "Furniture": [{{home}}] } } }""");
+        game.WalkIn();
+        game.UntilText(words, "NoviceCollectionPanel");
+        Assert.Equal(toMake, Goal.ToMake);
+    }
+
+    [Fact]
+    public void The_goal_and_its_arrows_lead_to_the_shaman_until_the_hero_has_a_card()
+    {
+        const int Card = 1541, Shaman = 10702005;
+        game.Prepare($$"""{ "Hero": { "level": 5 }, "Saved": { "Guide": { "Step": {{MeetSpirits}} } } }""");
+        game.WalkIn();
+        Assert.Equal((uint)Hollow, Goal.RaidId);
+        game.TravelTo(Hollow);
+        game.UntilText("Beat his imps first", "NoviceCollectionPanel");
+        game.Until("arrows to the shaman", () => GuideLineMgr.Instance.GoalPlace == PlayedGame.Data.GetEnemyByCfgId(Shaman)!.LocalPosition);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Card)));
+        game.UntilText("choose Moonlit Hollow", "NoviceCollectionPanel");
+        Assert.Equal((uint)Jq.ConfigGen.RaidConfig.LingRaid, Goal.RaidId);
     }
 
     [Fact]
@@ -281,7 +322,6 @@ public sealed class GuideTests : PlayedTests
     [Fact]
     public void A_digging_step_ends_only_when_the_server_has_seen_the_heros_own_dog_dig()
     {
-        const int LetDogDig = 12700003;
         game.Prepare($$"""{ "RaidId": {{DryCreek}}, "Saved": { "Guide": { "Step": {{LetDogDig}} } } }""");
         game.WalkIn();
         var burrow = Driver.Resource("Burrow").resource.globalId;

@@ -127,9 +127,14 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     public Furniture? GetFurnitureByItemId(int itemId) => All.FirstOrDefault(furniture => furniture.GetItemId() == itemId);
     public int GetFurnitureCount(int itemId) => All.Count(furniture => furniture.GetItemId() == itemId);
 
+    IEnumerable<int> AtHome => isOwn ? Items : leftAtHome;
+
+    /// <summary>Whether such an item stands at the player's home, even if he is elsewhere.</summary>
+    internal bool IsSetUp(int itemId) => AtHome.Contains(itemId);
+
     /// <summary>Whether the player already has as many of that item as he may place, at home or in his bag.</summary>
     public bool HasAll(int itemId) =>
-        FurnitureLimit.IsReached(itemId, isOwn ? Items : leftAtHome, PlayerItemManager.Instance.GetItem(itemId)?.m_ItemTotalCount ?? 0);
+        FurnitureLimit.IsReached(itemId, AtHome, PlayerItemManager.Instance.GetItem(itemId)?.m_ItemTotalCount ?? 0);
 
     public void DoFunction(int furnitureId) => GetFurnitureById(furnitureId)?.DoFunction();
 

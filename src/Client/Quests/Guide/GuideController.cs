@@ -126,7 +126,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     {
         if (_guideData is not { } step) return;
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) GuideLineMgr.Instance.DeleteCurGuideLine();
-        else GuideLineMgr.Instance.CreateGuideLine(step.guideConfigId);
+        else GuideLineMgr.Instance.CreateGuideLine(step.LeadingStep);
         // While a crate is open, the reward waits, since it would take up the room for what the player is taking out.
         if (step.ChceckIsComplete() && IsHeard && !PanelManager.IsPanelOpened(PanelId.BOX)) CompleteAndFindNext();
         else Panel("UpdateUi", ShownStep);

@@ -18,6 +18,7 @@ public sealed partial class GuideData
 {
     /// <summary>If "Instruct" has this value, "InstructParameter" names a quest.</summary>
     const int RewardOfQuest = 5;
+    const uint BeatShaman = 12700102;
 
     public GuideConfig? guideConfig;
     public uint guideConfigId;
@@ -71,11 +72,16 @@ public sealed partial class GuideData
 
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
+
+    /// <summary>The step whose arrows show the way: this one or, if the player lacks a card for it, the one about the shaman who drops the cards.</summary>
+    public uint LeadingStep => LacksCard ? BeatShaman : guideConfigId;
+
     /// <summary>
     /// The raid in which the step is to be done. If it is a visit, that is the place to visit. Otherwise, it is the current raid if what the step is about can
     /// be found here, or else the raid in the step's row. 0 if any raid will do.
     /// </summary>
-    internal uint RaidId => IsSceneGuide() && configId > 0 ? (uint)configId
+    internal uint RaidId => LacksCard ? GuideConfig.GetConfig(BeatShaman)?.TriggerRaidId ?? 0
+        : IsSceneGuide() && configId > 0 ? (uint)configId
         : guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && StandsHere ? Data.CurrentRaidId : raid : 0;
 
     /// <summary>The kind and id of what the step is about, or else of what the arrows lead to.</summary>
@@ -105,12 +111,30 @@ public sealed partial class GuideData
     internal QuestStateC FavourState =>
         guideConfig?.Instruct == RewardOfQuest && instructParameter is [var quest, ..] ? PlayerQuestDataMgr.Instance.StateOf((uint)quest) : QuestStateC.None;
 
-    /// <summary>The item that the player has to make for the step; 0 if there is none, or if he already has it.</summary>
-    internal int ToMake => guideType switch
+    /// <summary>Whether the step is about the spirits of the player's cards, and he has none of these cards. Then the spirits don't appear.</summary>
+    internal bool LacksCard => guideType == GoalKind.Talk && LingConfig.GetConfig((uint)configId) != null
+        && !instructParameter.Prepend(configId).Any(card => InBag(card) > 0);
+
+    /// <summary>Whether the player has to set up a dog house first: for his dog to return to, or to get a dog at all.</summary>
+    bool LacksDogHouse => (guideType == GoalKind.SendPet || LacksPet && Array.TrueForAll(pets, static kind => PetMgr.Instance.GetMyPet(kind) == null))
+        && !FurnitureMgr.Instance.IsSetUp(PetMgr.House);
+
+    /// <summary>The tool or piece of furniture that the player has to make or set up before he can do what the step asks; 0 if he lacks none.</summary>
+    internal int Missing => guideType switch
     {
-        GoalKind.Make => configId,
-        GoalKind.Own or GoalKind.Place when owneNum < configNum && InBag(configId) == 0 => configId,
-        GoalKind.Gather when GatherConfig.GetConfig((uint)configId) is { } thing => GatherMgr.Instance.MissingTool(GatherCondition.Of(thing)),
+        GoalKind.Place when owneNum < configNum && InBag(configId) == 0 && ItemConfig.GetConfig((uint)configId) is { BluePrintId: not 0 } => configId,
+        GoalKind.Sleep when !FurnitureMgr.Instance.IsSetUp(configId) => configId,
+        _ when LacksDogHouse => PetMgr.House,
+        _ when Target is (GuideLineType.GuideToGather, var id) && GatherConfig.GetConfig((uint)id) is { } thing =>
+            GatherMgr.Instance.MissingTool(GatherCondition.Of(thing)),
+        _ => 0,
+    };
+
+    /// <summary>The item that the player has to make for the step; 0 if there is none, or if he already has it.</summary>
+    internal int ToMake => Missing switch
+    {
+        not 0 and var missing => InBag(missing) > 0 || FurnitureMgr.Instance.HasAll(missing) ? 0 : missing,
+        _ when guideType == GoalKind.Make || guideType == GoalKind.Own && owneNum < configNum && InBag(configId) == 0 => configId,
         _ => 0,
     };
 

@@ -36,7 +36,6 @@ end
 function M.IsHungry(petId) return PetMgr.Instance:GetMyPet(petId).hunger < PetTaskMgr.Effort end
 
 function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].GeneralModelId].Model end
-function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(M.House) > 0 end
 function M.IsAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 

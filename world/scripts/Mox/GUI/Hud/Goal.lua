@@ -30,13 +30,21 @@ local function isWaiting(step)
   return taken >= room
 end
 
-local function needsDogHouse(step) return step.guideType == Kind.SendPet and not Pets.HasHouse() end
+-- How to get the tool or piece of furniture that the player needs first.
+local function wayToGet(item)
+  local name = Items.Name(item)
+  if Items.Count(item) > 0 then return T('First set this up: %s. Press %s.', name, Theme.Paint('heading', 'B')) end
+  if Mox.Manager.FurnitureMgr.Instance:HasAll(item) then
+    return T('First upgrade your dog basket to a dog house: press %s and click it.', Theme.Paint('heading', 'B'))
+  end
+  return T('First craft this: %s. Press %s.', name, Theme.Paint('heading', 'K'))
+end
 
 -- For a step that needs the dog while it isn't with the player: how to fetch it.
 local function wayToDog()
-  local dog = Mox.Manager.PetMgr.Instance:GetMyPet(Dog)
-  if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', Way.To(Ids.Raid.Home)) end
-  if not dog then return T'First get a dog: set up a dog house.' end
+  local dog, isHome = Mox.Manager.PetMgr.Instance:GetMyPet(Dog), Goal.IsHere(Ids.Raid.Home)
+  if not dog then return isHome and Goal.Missing ~= 0 and wayToGet(Goal.Missing) or T'First get a dog: set up a dog house.' end
+  if not isHome then return T('First fetch your dog. %s', Way.To(Ids.Raid.Home)) end
   if Mox.Manager.PetTaskMgr.Instance:HaveCanRewardTask() then
     return T('Your pet is back: press %s at its house, then "Collect".', Theme.Paint('heading', 'E'))
   end
@@ -45,24 +53,19 @@ local function wayToDog()
   return T('First fetch your dog: press %s beside it, then "Follow me".', Theme.Paint('heading', 'E'))
 end
 
--- The item that the player has to make for his goal; 0 when there is none.
-function M.ToMake()
-  local step = Guide.Instance:GetCurrentGuideData()
-  return step and needsDogHouse(step) and Pets.House or Goal.ToMake
-end
-
 -- What the player has to do next for the step, depending on where the hero is.
 local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
   if Goal.Waits then return T'First defend this home with your friend.' end
   if Goal.IsToFetchPet then return wayToDog() end
+  if Goal.IsToFetchCard then
+    return T('You need a card: the Hollow Shaman drops them. %s', Goal.IsElsewhere and Way.To(Goal.RaidId) or View.Say(Config.Guide[step.LeadingStep].Desc))
+  end
   -- The step may belong to another place, even if the card still shows it. A step that is about reaching a place explains the way itself.
   if not step:IsSceneGuide() and row.TriggerRaidId ~= 0 and row.TriggerRaidId ~= Data.CurrentRaidId and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room and it\'s yours.' end
   if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'Click the banner at the edge of the screen to join or create one. A clan of one is enough.' end
-  if needsDogHouse(step) then
-    return T('First press %s to craft a dog house, then %s to set it up.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
-  end
+  if Goal.Missing ~= 0 then return wayToGet(Goal.Missing) end
   if Goal.IsFavourAsked then return T('The %s over his head means he still needs your help.', Theme.Paint('heading', '!')) end
   if Goal.IsFavourOwed then return T'You\'ll get a reward once you\'ve done what he asks.' end
   return View.Say(row.Desc)
@@ -106,7 +109,7 @@ end
 function M:Build(view)
   copies[self] = true
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_STATE,
-    Events.MESSAGE_ONE_PET_TASK_UPDATE)
+    Events.MESSAGE_ONE_PET_TASK_UPDATE, Events.ADD_FURNITURE)
   view:Click('', function()
     Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect()
     Way.Answer(Goal.RaidId, view:Label('How').Text)

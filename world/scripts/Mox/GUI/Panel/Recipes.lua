@@ -1,12 +1,11 @@
 -- The recipes. The player learns one by spending points, and can then make its product from the materials in his bag.
-local Goal = require 'Mox/GUI/Hud/Goal'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Sounds = require 'Mox/Manager/Sounds'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
-local HeroMgr = Mox.Manager.HeroMgr
+local Goal, HeroMgr = Mox.Controller.Goal, Mox.Manager.HeroMgr
 
 local Learn, Make, Forget = 1, 2, 3    -- the server's numbers for these actions
 local Equipment = 2                    -- the category of clothes, weapons and tools
@@ -106,7 +105,7 @@ function M:Build(view)
   view:Tabs('Tabs', function(tab)
     self.tab = tab
     self:Refresh(view)
-    self:Preselect(Goal.ToMake())
+    self:Preselect(Goal.ToMake)
     self:Refresh(view)
   end)
   view:Click('Forget', function() PanelMgr.CheckShow(Mox.GUI.PanelId.RESET_POINT) end)
@@ -134,7 +133,7 @@ end
 -- If the window is opened with a recipe, it shows that one.
 function M:Open(recipe)
   for lesson, step in pairs(lessons) do Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(lesson, step) end
-  local wanted = recipe and Config.Blueprint[recipe].ProductId or Goal.ToMake()
+  local wanted = recipe and Config.Blueprint[recipe].ProductId or Goal.ToMake
   if wanted ~= 0 then self.view:ChooseTab('Tabs', 1) end
   self:Preselect(wanted)
 end
