@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -61,8 +62,9 @@ public class Texture : EngineObject
         else if (gpu.Id != 0)
         {
             Gpu.SpareSlots();
-            fixed (byte* p = BottomFirst(rgba, width, height))
-                Rlgl.UpdateTexture(gpu.Id, x, Height - y - height, width, height, PixelFormat.UncompressedR8G8B8A8, p);
+            var turned = BottomFirst(rgba, width, height);
+            fixed (byte* p = turned) Rlgl.UpdateTexture(gpu.Id, x, Height - y - height, width, height, PixelFormat.UncompressedR8G8B8A8, p);
+            ArrayPool<byte>.Shared.Return(turned);
         }
     }
 
@@ -82,10 +84,10 @@ public class Texture : EngineObject
     /// <summary>Frees the texture on the card at once, instead of when nothing refers to it any more. It must not be drawn again.</summary>
     public virtual void Release() => gpu.Release();
 
-    // For the card, the first row is the lowest one.
+    /// <summary>Turns the rows round, since the card expects the lowest one first. The array is rented, and may be longer than the image.</summary>
     static byte[] BottomFirst(ReadOnlySpan<byte> rgba, int width, int height)
     {
-        var turned = new byte[rgba.Length];
+        var turned = ArrayPool<byte>.Shared.Rent(rgba.Length);
         for (var row = 0; row < height; row++)
             rgba.Slice(row * width * 4, width * 4).CopyTo(turned.AsSpan((height - 1 - row) * width * 4));
         return turned;
@@ -99,8 +101,9 @@ public class Texture : EngineObject
             if (waiting != null)
             {
                 Gpu.SpareSlots();
-                fixed (byte* p = BottomFirst(waiting, Width, Height))
-                    gpu.Id = Rlgl.LoadTexture(p, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
+                var turned = BottomFirst(waiting, Width, Height);
+                fixed (byte* p = turned) gpu.Id = Rlgl.LoadTexture(p, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
+                ArrayPool<byte>.Shared.Return(turned);
                 waiting = null;
                 gpu.Size = Width * Height * 4;
             }

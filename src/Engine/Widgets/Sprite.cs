@@ -80,8 +80,7 @@ public class Sprite : Widget
         var outgrown = key.Width > 1.5f * shown.Width || key.Height > 1.5f * shown.Height;
         wanted = key;
         if (generation == InkAtlas.Generation && shown.Source == shape && (key == shown || !resting && !outgrown)) return true;
-        var found = InkAtlas.TryGet(key, out region)
-            || !InkAtlas.IsFull && InkAtlas.Add(key, key.Width, key.Height, shape.Paint(key.Width, key.Height), out region);
+        var found = InkAtlas.Holds(shape, new Vector2(key.Width, key.Height), out region);
         shown = key;
         generation = found ? InkAtlas.Generation : 0;
         return found;

@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Nerrin.Engine;
 
 /// <summary>A part of the shared texture, in pixels from the top left.</summary>
@@ -70,7 +72,15 @@ static class InkAtlas
     public static bool Holds(SpriteShape shape, Vector2 pixels, out InkRegion region)
     {
         var key = new InkKey(shape, (int)pixels.X, (int)pixels.Y, 0);
-        return TryGet(key, out region) || !IsFull && Add(key, key.Width, key.Height, shape.Paint(key.Width, key.Height), out region);
+        if (TryGet(key, out region)) return true;
+        if (IsFull) return false;
+        var size = key.Width * key.Height * 4;
+        // A new array for each large sprite would soon lead to a full garbage collection.
+        var rgba = ArrayPool<byte>.Shared.Rent(size);
+        shape.Paint(key.Width, key.Height, rgba);
+        var fits = Add(key, key.Width, key.Height, rgba.AsSpan(0, size), out region);
+        ArrayPool<byte>.Shared.Return(rgba);
+        return fits;
     }
 
     static InkRegion? Place(int width, int height, ReadOnlySpan<byte> rgba)

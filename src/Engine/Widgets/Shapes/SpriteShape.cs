@@ -13,10 +13,9 @@ public sealed class SpriteShape
     /// <summary>The widths of the border at the left, the bottom, the right and the top. They stay the same when the sprite is sliced.</summary>
     public Vector4 Border { get; init; }
 
-    /// <summary>Paints the sprite at that size in pixels. Returns four bytes for each pixel, with the top row first.</summary>
-    internal byte[] Paint(int width, int height)
+    /// <summary>Paints the sprite at that size in pixels, with four bytes for each, and the top row first.</summary>
+    internal void Paint(int width, int height, Span<byte> rgba)
     {
-        var rgba = new byte[width * height * 4];
         var step = Size / new Vector2(width, height);
         var (row, distances) = (new Color[width], new float[width]);
         for (var line = 0; line < height; line++)
@@ -24,9 +23,8 @@ public sealed class SpriteShape
             var points = new PixelRow((line + 0.5f) * step.Y, step.X, First: 0);
             Array.Clear(row);
             foreach (var layer in Layers) layer.Paint(row, points, points.Y / Size.Y, (step.X + step.Y) / 2, distances);
-            var pixels = MemoryMarshal.Cast<byte, uint>(rgba.AsSpan(line * width * 4, width * 4));
+            var pixels = MemoryMarshal.Cast<byte, uint>(rgba.Slice(line * width * 4, width * 4));
             for (var x = 0; x < width; x++) pixels[x] = x > 0 && row[x].AsVector == row[x - 1].AsVector ? pixels[x - 1] : CanvasVertex.Pack(row[x]);
         }
-        return rgba;
     }
 }

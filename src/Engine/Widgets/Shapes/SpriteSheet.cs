@@ -62,7 +62,9 @@ public sealed class SpriteSheet : EngineObject
         using var document = JsonDocument.Parse(json, SceneText.Relaxed);
         var shape = Read(name, document.RootElement);
         var (width, height) = ((int)shape.Size.X, (int)shape.Size.Y);
-        return new Texture(width, height, shape.Paint(width, height), name);
+        var rgba = new byte[width * height * 4];
+        shape.Paint(width, height, rgba);
+        return new Texture(width, height, rgba, name);
     }
 
     static SpriteShape Read(string name, JsonElement e)
