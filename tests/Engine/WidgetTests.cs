@@ -572,6 +572,14 @@ public sealed class WidgetTests : IDisposable
         field.Insert("abcdefghijklmnopqrstuvwxyz");
         Assert.EndsWith("xyz", field.Label.Text);
         Assert.InRange(field.Label.PrintedSize.X, 60, 90);
+
+        // A click puts it between the letters that are shown there.
+        var shown = field.Label.Text;
+        Click(-45 + field.Label.CharacterPlace(2).X, 0);
+        RawInput.Type("_");
+        GameLoop.RunFrame(Frame);
+        Assert.Contains(shown.Insert(2, "_"), field.Value);
+
         RawInput.Strike(Key.Home);
         GameLoop.RunFrame(Frame);
         Assert.StartsWith("abc", field.Label.Text);
