@@ -1,4 +1,5 @@
 using System;
+using System.Runtime;
 using System.Runtime.InteropServices;
 using Mox.Manager;
 using Nerrin.Engine;
@@ -22,7 +23,7 @@ sealed partial class FrameWatch
     /// <summary>Runs a frame, and logs it if players can see how long it takes.</summary>
     public void Measure(Action frame)
     {
-        var before = Spent();
+        var (before, compiling, collecting) = (Spent(), JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
         frame();
         var took = (Spent() - before).TotalMilliseconds;
         if (PanelManager.IsLoadingShown) closed = double.PositiveInfinity;
@@ -31,7 +32,11 @@ sealed partial class FrameWatch
         if (closed is not { } since || since > Clock.UnscaledTime) return;
         var tally = Clock.UnscaledTime - since < ClosingSeconds ? closing : playing;
         tally.Add(took);
-        if (took > Visible) Log.Info(FormattableString.Invariant($"frame {Clock.Frame} took {took:F0} ms, {Clock.UnscaledTime - since:F1} s after the loading screen closed"));
+        if (took <= Visible) return;
+        compiling = JitInfo.GetCompilationTime(currentThread: true) - compiling;
+        collecting = GC.GetTotalPauseDuration() - collecting;
+        Log.Info(FormattableString.Invariant($"frame {Clock.Frame} took {took:F0} ms, {Clock.UnscaledTime - since:F1} s after the loading screen closed")
+            + FormattableString.Invariant($" (compiling {compiling.TotalMilliseconds:F0} ms, collecting garbage {collecting.TotalMilliseconds:F0} ms)"));
     }
 
     /// <summary>The play's result, such as "longest frame: 24 ms, 3 over 12 ms in 39 s; as loading screens closed: 40 ms, 5 over 12 ms in 4 s".</summary>
