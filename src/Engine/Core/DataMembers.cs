@@ -15,7 +15,7 @@ public sealed class NotDataAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class DataAttribute : Attribute;
 
-/// <summary>The data members of each component type. They are found once, and accessed by compiled code.</summary>
+/// <summary>The data members of each component type. They are found once.</summary>
 public static class DataMembers
 {
     static readonly Dictionary<Type, Dictionary<string, DataMember>> known = [];
@@ -46,14 +46,20 @@ public static class DataMembers
         }
     }
 
-    static DataMember Make(MemberInfo member, Type type)
+    /// <summary>Compiles nothing. That would take a few milliseconds for each class, and players could see it when something appears for the first time.</summary>
+    static DataMember Make(MemberInfo member, Type type) => member switch
     {
-        var target = Expression.Parameter(typeof(object));
-        var value = Expression.Parameter(typeof(object));
-        var access = Access(target, member);
-        var get = Expression.Lambda<Func<object, object?>>(Expression.Convert(access, typeof(object)), target);
-        var set = Expression.Lambda<Action<object, object?>>(Expression.Assign(access, Expression.Convert(value, type)), target, value);
-        return new DataMember(member.Name, type, get.Compile(), set.Compile());
+        FieldInfo f => new(f.Name, type, f.GetValue, f.SetValue),
+        PropertyInfo { DeclaringType: { IsValueType: false } owner } => (DataMember)ofProperty.MakeGenericMethod(owner, type).Invoke(null, [member])!,
+        _ => new(member.Name, type, ((PropertyInfo)member).GetValue, ((PropertyInfo)member).SetValue),
+    };
+
+    static readonly MethodInfo ofProperty = ((Func<PropertyInfo, DataMember>)OfProperty<object, object>).Method.GetGenericMethodDefinition();
+
+    static DataMember OfProperty<TOwner, T>(PropertyInfo property) where TOwner : class
+    {
+        var (get, set) = (property.GetMethod!.CreateDelegate<Func<TOwner, T>>(), property.SetMethod!.CreateDelegate<Action<TOwner, T>>());
+        return new(property.Name, typeof(T), o => get((TOwner)o), (o, value) => set((TOwner)o, (T)value!));
     }
 
     static MemberExpression Access(Expression target, MemberInfo member)
