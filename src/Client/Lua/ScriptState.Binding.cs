@@ -126,9 +126,9 @@ public sealed partial class ScriptState
     int GetVariable(LuaStack l)
     {
         var (variable, target) = (variables[Upvalue(l)], Target(l));
-        if (variable.Push == null) return Answer(l, variable.Get!(target));
+        if (variable.Push?.Function is not { } push) return Answer(l, variable.Get!(target));
         l.PushBoolean(true);
-        variable.Push(l, target);
+        push(l, target);
         return 2;
     }
 

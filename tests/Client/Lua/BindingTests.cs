@@ -77,6 +77,30 @@ public sealed class BindingTests : IDisposable
     [InlineData("return tostring(io) .. tostring(os.execute) .. tostring(luanet) .. tostring(System) .. tostring(string.dump)", "nilnilnilnilnil")]
     public void Scripts_can_use_the_clients_members(string script, object expected) => Assert.Equal(expected, Run(script));
 
+    /// <summary>At first, scripts get numbers and flags by reflection, and later through code that has been compiled in the meantime.</summary>
+    [Fact]
+    public void Scripts_get_the_same_answers_before_and_after_these_are_compiled()
+    {
+        string[] asked =
+        [
+            "p.Id", "Probe.Least", "p.Top", "p.Small", "p.IsReady", "p.Half", "p.Whole", "p.Since", "p.Count", "p.Day", "p.Missing", "Probe.Limit", "Held.Layer",
+            "p:Scale(1.25, nil)", "p:Scale(2, nil)", "p:Scale(2, Held, 3)", "p:IsSame(p.Id, 3)", "p:IsSame(p.Id, 0)", "p:Next(4)", "p:Sum({1, 2})", "Probe.Throws(0)", "Probe.Throws(2)",
+            "p:Scale('x', nil)", "p.Scale(nil, 1)", "Gone.Layer", "Mox.Engine.GameDataMgr.Instance == nil", "Engine.Vector3.New(1, 2.5, 3).Y", "Engine.Vector3.New(3, 0, 4):Length()",
+        ];
+        state.Globals["Held"] = new SceneObject("held") { Layer = 4 };
+        var gone = new SceneObject("gone");
+        state.Globals["Gone"] = gone;
+        Run("local seen = Gone.Layer");
+        gone.DestroyNow();
+        string[] Answers() => [.. asked.Select(a => (string)Run($"local ok, v = pcall(function() return {a} end); return (math.type(v) or type(v)) .. ' ' .. tostring(v)")!)];
+
+        var before = Answers();
+        Assert.NotEqual(0, Compiling.Count);
+        Assert.True(System.Threading.SpinWait.SpinUntil(() => { MainThread.RunPosted(); return Compiling.Count == 0; }, TimeSpan.FromMinutes(1)));
+        Assert.Equal(before, Answers());
+        Assert.Equal(["integer -1152921504606846975", "integer -9223372036854775808", "integer 9223372036854775807", "integer 200", "boolean true", "float 0.5", "integer 3", "float 12.25"], before[..8]);
+    }
+
     [Fact]
     public void Values_come_back_as_they_were_sent()
     {

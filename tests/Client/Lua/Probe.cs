@@ -35,4 +35,20 @@ public class Probe
     public void Fail() => throw new InvalidOperationException("no luck");
     public string Kind(Type type) => type.Name;
     public T? Generic<T>() => default;
+
+    // Numbers and flags, which scripts get through compiled code once that is ready.
+    public enum Rank : long { Least = long.MinValue, None = 0, Highest = long.MaxValue }
+    public ulong Id = 0xF000_0000_0000_0001;
+    public static long Least => long.MinValue;
+    public Rank Top { get; set; } = Rank.Highest;
+    public byte Small => 200;
+    public bool IsReady = true;
+    public double Half => 0.5;
+    public float Whole = 3;
+    public ClockTime Since => new(12.25);
+    public int Missing => throw new InvalidOperationException("no number");
+    public float Scale(float n, SceneObject? at, Rank rank = Rank.None) => at == null ? n * 2 : (float)rank;
+    public bool IsSame(ulong id, DayOfWeek day) => id == Id && day == Day;
+    public Rank Next(Rank rank) => rank + 1;
+    public static int Throws(int n) => n > 0 ? throw new InvalidOperationException($"no {n}") : n;
 }

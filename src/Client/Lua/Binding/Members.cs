@@ -10,7 +10,7 @@ using Expression = System.Linq.Expressions.Expression;
 sealed record Variable(Func<object?, object?>? Get, Action<object?, object?>? Set, Parameter Type)
 {
     /// <summary>Passes a number or a flag to the scripts. Unlike <see cref="Get"/> it allocates no object, since scripts read these in every frame.</summary>
-    public Action<LuaStack, object?>? Push { get; init; }
+    public Compiled<Action<LuaStack, object?>>? Push { get; init; }
 }
 
 /// <summary>Finds the members of the client's classes by the names that scripts use.</summary>
@@ -85,13 +85,12 @@ static class Members
     /// Builds a function such as (l, o) => l.PushBoolean(((Owner)o).Member), which passes the member
     /// to the scripts. Null when the member is neither a number nor a flag.
     /// </summary>
-    static Action<LuaStack, object?>? Pusher(MemberInfo member, Type type, bool isStatic)
+    static Compiled<Action<LuaStack, object?>>? Pusher(MemberInfo member, Type type, bool isStatic) => PushOf(type) is not { } push ? null : new(() =>
     {
-        if (PushOf(type) is not { } push) return null;
         var (stack, target) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)));
         var value = Expression.MakeMemberAccess(isStatic ? null : Expression.Convert(target, member.DeclaringType!), member);
         return Expression.Lambda<Action<LuaStack, object?>>(Pushed(push, stack, value), stack, target).Compile();
-    }
+    });
 
     /// <summary>The function that passes a flag or a number to the scripts without allocating an object for it; null for other types.</summary>
     public static Delegate? PushOf(Type type) => Type.GetTypeCode(type) switch

@@ -41,7 +41,7 @@ sealed class Method
         var room = new Room();
         var args = form.Length <= Room.Length ? room[..form.Length] : new object?[form.Length];
         form.Read(state, l, first, count, args);
-        if (form.Answers is { } answers)
+        if (form.Answers?.Function is { } answers)
         {
             l.PushBoolean(true);
             answers(l, target, args);
@@ -94,7 +94,6 @@ sealed class Method
         readonly ParameterInfo[] all;
         /// <summary>For a method with a variable number of arguments: the type of these arguments.</summary>
         readonly Parameter? rest;
-        readonly Lazy<Answer?> answers;
 
         /// <summary>A method with a variable number of arguments has two forms: scripts can pass them as a list, or one by one.</summary>
         public static Form[] AllOf(MethodBase method) =>
@@ -112,24 +111,27 @@ sealed class Method
             Inputs = [.. all.SkipLast(spread ? 1 : 0).Where(p => !p.IsOut)];
             parameters = [.. Inputs.Select(p => Parameter.Of(p.ParameterType))];
             Outputs = [.. all.Where(p => p.ParameterType.IsByRef && !p.IsIn).Select(p => p.Position)];
-            answers = new(Compile);
+            Answers = Compile();
         }
 
         /// <summary>
         /// Calls a method that returns a number or a flag; null for other methods. Unlike <see cref="Invoke"/> it
         /// allocates no object for the result, since scripts call such methods in every frame.
         /// </summary>
-        public Answer? Answers => answers.Value;
+        public Compiled<Answer>? Answers { get; }
 
-        Answer? Compile()
+        Compiled<Answer>? Compile()
         {
             // A struct's method isn't compiled: it may change the struct, and would only change a copy.
             if (method is not MethodInfo { DeclaringType: { } owner } asked || !asked.IsStatic && owner.IsValueType || Members.PushOf(asked.ReturnType) is not { } push
                 || Array.Exists(all, p => p.ParameterType.IsByRef || p.ParameterType.IsByRefLike)) return null;
-            var (stack, target, args) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)), Expression.Parameter(typeof(Span<object?>)));
-            var given = all.Select(p => Expression.Call(typeof(Form), nameof(At), [p.ParameterType], args, Expression.Constant(p.Position)));
-            var call = Expression.Call(asked.IsStatic ? null : Expression.Convert(target, owner), asked, given);
-            return Expression.Lambda<Answer>(Members.Pushed(push, stack, call), stack, target, args).Compile();
+            return new(() =>
+            {
+                var (stack, target, args) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)), Expression.Parameter(typeof(Span<object?>)));
+                var given = all.Select(p => Expression.Call(typeof(Form), nameof(At), [p.ParameterType], args, Expression.Constant(p.Position)));
+                var call = Expression.Call(asked.IsStatic ? null : Expression.Convert(target, owner), asked, given);
+                return Expression.Lambda<Answer>(Members.Pushed(push, stack, call), stack, target, args).Compile();
+            });
         }
 
         static T At<T>(Span<object?> args, int index) => args[index] is { } value ? (T)value : default!;
