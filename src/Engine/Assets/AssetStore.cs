@@ -44,10 +44,13 @@ public static partial class AssetStore
     /// <summary>Makes the next load read the file again. Objects that use the asset now keep the old one.</summary>
     public static void Unload(string path) => loaded.Remove(Key(path));
 
-    /// <summary>Forgets assets that nothing refers to any more. Their graphics memory is freed in the next frames.</summary>
+    /// <summary>
+    /// Frees assets that nothing refers to any more. The game goes on while they are searched for, since players can see a pause. The store drops their names at
+    /// the next call.
+    /// </summary>
     public static void Sweep()
     {
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         foreach (var (key, reference) in loaded) if (!reference.TryGetTarget(out _)) loaded.Remove(key);
     }
 
