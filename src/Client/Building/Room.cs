@@ -27,8 +27,8 @@ sealed class Room(HashSet<(int X, int Z)> cells)
     /// <summary>Whether walls and doors close in the cells: none of them lies outside the yard.</summary>
     static bool AreClosedIn(IEnumerable<(int X, int Z)> cells) => cells.All(cell => BuildingUtils.IsGridInMap(cell.X, cell.Z));
 
-    /// <summary>Finds all cells that can be reached from the start without crossing such an edge. They include cells just outside the yard.</summary>
-    static IEnumerable<(int X, int Z)> Reach((int X, int Z) start, Func<(int X, int Z), BUILDING_SIDE, bool> stops)
+    /// <summary>Finds all cells that can be reached from the start without crossing an edge that is shut. They include cells just outside the yard.</summary>
+    static IEnumerable<(int X, int Z)> Reach((int X, int Z) start, Func<(int X, int Z), BUILDING_SIDE, bool> isShut)
     {
         HashSet<(int X, int Z)> seen = [start];
         var ahead = new Stack<(int X, int Z)>(seen);
@@ -37,7 +37,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
             yield return cell;
             if (!BuildingUtils.IsGridInMap(cell.X, cell.Z)) continue;
             foreach (var side in BuildingSides.Edges)
-                if (!stops(cell, side) && seen.Add(Beyond(cell, side))) ahead.Push(Beyond(cell, side));
+                if (!isShut(cell, side) && seen.Add(Beyond(cell, side))) ahead.Push(Beyond(cell, side));
         }
     }
 

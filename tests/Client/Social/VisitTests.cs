@@ -222,7 +222,7 @@ public sealed class VisitTests : SocialGame
         foreach (var x in (float[])[9, 8]) Send(host, SCENE_MOVE_END, new map.MoveActionEnd { x = x, z = -9 });
         Click(-3);
         game.Until("the inside", () => IsInside() && !Driving.Driver.Hero.State.IsMove);
-        // How to leave this place.
+        // The notice says how to leave this place.
         game.Click("MessageBox/Yes");
 
         host.Dispose();
@@ -238,7 +238,7 @@ public sealed class VisitTests : SocialGame
         game.Hold(Key.W, 2);
         Assert.False(IsInside() || door.IsOpen);
 
-        // It also reacts if nobody takes a step.
+        // The door also reacts while the hero stands still.
         game.StandAt(new(1, 0, -1));
         using var again = Other(Friend);
         game.Until("the open door", () => door.IsOpen);

@@ -30,8 +30,8 @@ public partial class PlayerItemManager
         if (Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me || item is not { Categry: ItemCategry_1, Type: SupplyType }) return;
         if (ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return;
         if (supply.Hp > 0) GuiUtils.ShowBubbleUnitMsg(me, supply.Hp.ToString(CultureInfo.InvariantCulture), true, 0);
-        // A draught has its own action, which the hero stops for. He lifts anything else that he doesn't unpack to his mouth: food to eat it, a bottled gale to
-        // pull out the cork.
+        // A draught has its own action, which the hero stops for. Anything else goes to his mouth, unless it's a package: he eats food, and pulls the cork out of a
+        // bottled gale.
         if (item.GivesBuff == 0 && !IsPackage(itemID)) me.AnimationControl.PlayAlong(ActionTypes.Eat);
     }
 

@@ -60,8 +60,8 @@ function M:Choose(held, position)
   self:Refresh(self.view)
 end
 
--- "meant" is the text that the main button had when the player pressed a button for the selected thing. "isDone" says that he has done something with it: one
--- click more would ask the server again before it has answered, or undo what it has just done.
+-- "meant" is the text that the main button had when the player pressed a button for the selected thing. "isDone" says that he has done something with it: another
+-- click would ask the server again before it has answered, or undo what it has just done.
 function M:Forget()
   self.chosen, self.toFill, self.meant, self.isDone = nil, nil, nil, false
   self.part.Value = 1
