@@ -94,11 +94,15 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     /// <summary>Whether the player's hero can go through this door.</summary>
     internal bool Opens => _isCheckOpen && !IsLocked;
 
-    /// <summary>The place a step behind the door, as seen from the unit. A unit outside is led in, even from behind the house.</summary>
+    /// <summary>A free place a step behind the door, as seen from the unit. A unit outside is led in, even from behind the house.</summary>
     internal Vector3 Behind(BaseUnit unit)
     {
+        const float Least = 0.8f;
         var step = (IsUnitInFront(unit) ? Step : -Step) * (Side.RunsAlongX() ? Vector3.UnitZ : -Vector3.UnitX);
-        return Room.ClosesIn(Middle - step) && !Room.ClosesIn(unit.LocalPosition) ? Middle - step : Middle + step;
+        if (Room.ClosesIn(Middle - step) && !Room.ClosesIn(unit.LocalPosition)) step = -step;
+        // A friend who has gone ahead may be standing there.
+        return CollisionManager.Instance.SpotsBesideUnits(unit, Middle + step)
+            .FirstOrDefault(spot => Vector3.Dot(spot - Middle, step) > Least && CollisionManager.Instance.IsFree(unit, spot, spot), Middle + step);
     }
 
     public bool IsUnitInFront(BaseUnit unit) => Side.RunsAlongX() ? Middle.Z > unit.LocalPosition.Z : Middle.X < unit.LocalPosition.X;

@@ -78,6 +78,8 @@ sealed class Film(string path, Func<BaseUnit?> star, double seconds, int every)
     /// <summary>Ends the film, and saves what there is of it.</summary>
     public void Save()
     {
+        // Its object lasts for one more frame.
+        lens.Placed = null;
         lens.Object.Destroy();
         if (pictures.Count == 0) return;
         var columns = (int)Math.Ceiling(Math.Sqrt(pictures.Count));
