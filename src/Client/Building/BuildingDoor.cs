@@ -7,7 +7,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
     const string Sound = "door";
     /// <summary>How many metres behind a door the hero stops when he is sent through it.</summary>
-    internal const float Step = 1;
+    const float Step = 1;
 
     /// <summary>The clips that open and close the door: first the one for a hero who comes from the front, then the one for a hero from behind.</summary>
     string[] openClips = [], closeClips = [];
@@ -94,13 +94,20 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     /// <summary>Whether the player's hero can go through this door.</summary>
     internal bool Opens => _isCheckOpen && !IsLocked;
 
-    /// <summary>A free place a step behind the door, as seen from the unit. A unit outside is led in, even from behind the house.</summary>
-    internal Vector3 Behind(BaseUnit unit)
+    /// <summary>Whether the unit is so close to the door that nobody else gets past.</summary>
+    internal bool IsBlockedBy(BaseUnit unit) => _isCheckOpen && BaseUnitUtils.GetXZDistance(unit.LocalPosition, Middle) < Step;
+
+    /// <summary>The step that takes a unit from the doorway to the other side. A unit outside is led in, even from behind the house.</summary>
+    internal Vector3 StepThrough(BaseUnit unit)
+    {
+        var step = (IsUnitInFront(unit) ? Step : -Step) * (Side.RunsAlongX() ? Vector3.UnitZ : -Vector3.UnitX);
+        return Room.ClosesIn(Middle - step) && !Room.ClosesIn(unit.LocalPosition) ? -step : step;
+    }
+
+    /// <summary>The place where that step ends or, if somebody is standing there, a free one beside him.</summary>
+    internal Vector3 Behind(BaseUnit unit, Vector3 step)
     {
         const float Least = 0.8f;
-        var step = (IsUnitInFront(unit) ? Step : -Step) * (Side.RunsAlongX() ? Vector3.UnitZ : -Vector3.UnitX);
-        if (Room.ClosesIn(Middle - step) && !Room.ClosesIn(unit.LocalPosition)) step = -step;
-        // A friend who has gone ahead may be standing there.
         return CollisionManager.Instance.SpotsBesideUnits(unit, Middle + step)
             .FirstOrDefault(spot => Vector3.Dot(spot - Middle, step) > Least && CollisionManager.Instance.IsFree(unit, spot, spot), Middle + step);
     }

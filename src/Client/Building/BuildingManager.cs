@@ -122,6 +122,8 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
         foreach (var door in doors) door.OnCheckDoorUpdate(unit);
     }
 
+    internal bool IsBlockingDoor(BaseUnit unit) => doors.Exists(door => door.IsBlockedBy(unit));
+
     public void SwitchXRayMatForBuildings(bool useXRayMat)
     {
         foreach (var piece in _allBuildingDic.Values.Concat(waiting)) piece.SwitchXRayMat(useXRayMat);

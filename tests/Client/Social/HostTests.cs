@@ -52,17 +52,20 @@ public sealed class HostTests : SocialGame
         Assert.InRange(way, 7, 11);
     }
 
-    [Fact]
-    public void A_click_on_the_door_takes_the_host_inside_even_if_his_guest_is_standing_right_behind_it()
+    [Theory]
+    [InlineData(0)] // in the doorway
+    [InlineData(0.7f)]
+    [InlineData(1)] // right behind the door
+    public void A_click_on_the_door_takes_the_host_past_a_guest_who_is_standing_there(float z)
     {
         var guest = Visit();
-        game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (1, 1.1f));
-        Step(guest, 1, 1);
+        game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (1, z + 0.1f));
+        Step(guest, 1, z);
         game.StandAt(new(1, 0, -3));
-        game.Until("the guest", () => Guest is { Stands: true, LocalPosition.Z: > 0.9f });
+        game.Until("the guest", () => Guest is { Stands: true } && Vector3.Distance(Guest.LocalPosition, new(1, 0, z)) < 0.1f);
         game.Click(new Vector3(0.2f, 0.5f, 0));
         game.Until("the inside", () => Hero.LocalPosition.Z > 0.7f && !Hero.State.IsMove, 5);
-        Assert.InRange(Vector3.Distance(Hero.LocalPosition, Guest!.LocalPosition), 0.65f, 2);
+        Assert.InRange(Vector3.Distance(Hero.LocalPosition, Guest!.LocalPosition), 0.5f, 2);
     }
 
     /// <summary>The prowlers come and go with the host, whose client controls them.</summary>

@@ -64,8 +64,9 @@ partial class CollisionManager
     static bool IsIdle(ulong id, Vector3 goal) =>
         Data.GetPlayerUnit(id) is { Stands: true } unit && BaseUnitUtils.GetXZDistance(unit.LocalPosition, goal) > unit.BodyRadius;
 
-    /// <summary>Whether this is a person or a pet. They could otherwise wedge the player's hero in.</summary>
-    bool LetsHeroThrough(ulong id) => Data.GetPlayerUnit(id) is var unit && (unit is PetUnit || immovableUnits.ContainsKey(id) && unit is not VehicleUnit);
+    /// <summary>Whether this is a person, a pet, or a friend at a door. They could otherwise wedge the player's hero in.</summary>
+    bool LetsHeroThrough(ulong id) => Data.GetPlayerUnit(id) is var unit
+        && (unit is PetUnit || immovableUnits.ContainsKey(id) && unit is not VehicleUnit || unit is PlayerUnit && BuildingManager.Instance.IsBlockingDoor(unit));
 
     static bool FightsHero(ulong id) => Data.GetPlayerUnit(id) is BaseUnit unit && Foes.IsFoe(unit) && Foes.IsFighting(unit);
 
