@@ -51,7 +51,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         var target = unit.LocalPosition;
         // Obstacles are checked after units, so that a crowd can't press anybody into a wall.
         var isHero = unit == Data.myPlayerUnit;
-        var free = Walk(walker, oldPos, isHero ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target));
+        var free = Walk(walker, oldPos, isHero ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target, oldPos));
         if (isHero) standstill.Note(BaseUnitUtils.GetXZDistance(oldPos, target), BaseUnitUtils.GetXZDistance(oldPos, free));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
         unit.Settle();
@@ -73,12 +73,20 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
 
     internal bool IsOverHole(BaseUnit unit, Vector3 at) => Holes.Any(hole => hole.Takes(unit, at));
 
-    Vector3 OutOfUnits(BaseUnit unit, Vector3 at)
+    /// <summary>Where a unit finds room if it is put at a point: beside any others, and on this side of obstacles. The unit itself isn't moved.</summary>
+    public Vector3 RoomAt(BaseUnit unit, Vector3 place) => Glide(unit, OutOfUnits(unit, place));
+
+    /// <param name="from">Where the unit's step began; null if it is to be put there at once.</param>
+    Vector3 OutOfUnits(BaseUnit unit, Vector3 at, Vector3? from = null)
     {
         // The unit's own values are read only once, since in a crowd it is compared with many others.
         var (self, walker) = (unit.Pid, new Walker(unit.BodyRadius, PassesDoors: true));
         foreach (var (id, other) in GetColliderLayer(unit.GetCollisionType()))
-            if (id != self) other.PushOut(walker, ref at);
+        {
+            if (id == self) continue;
+            if (from is { } old) other.EaseOut(walker, old, ref at);
+            else other.PushOut(walker, ref at);
+        }
         return at;
     }
 
@@ -90,11 +98,13 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
     {
         const float Patience = 0.3f, LongPatience = 0.6f;
+        var (self, walker) = (me.Pid, new Walker(me.BodyRadius, PassesDoors: true));
         var goesByHimself = Doing.Now is { GoesWithWalking: false };
         foreach (var (id, other) in GetColliderLayer(me.GetCollisionType()))
         {
-            if (goesByHimself && LetsHeroThrough(id)) continue;
-            var beside = other.CheckSeparateFrom(me, at, oldPos);
+            if (id == self || goesByHimself && LetsHeroThrough(id)) continue;
+            var beside = at;
+            other.EaseOut(walker, oldPos, ref beside);
             if (beside == at) pushed.Remove(id);
             else if (LetsHeroThrough(id)) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
             else if (standstill.Seconds >= LongPatience) pushed[id] = Patience;

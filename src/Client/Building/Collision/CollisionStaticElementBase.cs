@@ -52,6 +52,21 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         if (free != offset) at = new Vector3(Position.X + free.X, at.Y, Position.Z + free.Y);
     }
 
+    /// <summary>
+    /// The same for a step that began at another point. A unit that was already inside this obstacle, such as a hero whom an enemy has run into, is eased out of it
+    /// instead of being shoved aside.
+    /// </summary>
+    public void EaseOut(in Walker unit, Vector3 from, ref Vector3 at)
+    {
+        const float Speed = 2;
+        var free = at;
+        PushOut(unit, ref free);
+        if (free == at) return;
+        var room = BaseUnitUtils.GetXZDistance(Position, from) - Reach + Speed * Clock.Delta;
+        if (room < unit.Radius) PushOut(unit with { Radius = room }, ref at);
+        else at = free;
+    }
+
     public bool Stops(in Walker unit, Vector3 from, Vector3 to)
     {
         const float Stride = 0.15f;

@@ -163,12 +163,7 @@ public partial class BaseUnit
         Put(place);
         if (turn != 0) Face(yaw + turn);
 
-        Vector3 Step(float heading)
-        {
-            LocalPosition = from + Angles.Direction(heading) * (mount.BodyRadius + BodyRadius);
-            CollisionManager.Instance.CheckPlayerCollision(this, from);
-            return LocalPosition;
-        }
+        Vector3 Step(float heading) => CollisionManager.Instance.RoomAt(this, from + Angles.Direction(heading) * (mount.BodyRadius + BodyRadius));
     }
 
     /// <summary>Called when the rider or the mount leaves the scene. The other one carries on alone.</summary>
