@@ -23,6 +23,7 @@ public partial class BaseFreeMovementMotor : Component
     /// <summary>Called in every frame, for types of motors that walk by themselves.</summary>
     protected virtual void BaseMove(float deltaTime) { }
     protected virtual void MoveComplete() { }
+    protected virtual void ComeDown() => unit.LocalPosition = unit.LocalPosition with { Y = 0 };
 
     public void OnUpdate(float deltaTime)
     {
@@ -40,7 +41,7 @@ public partial class BaseFreeMovementMotor : Component
     public void SetMoveData(BaseSkillMoveData? newdata)
     {
         if (unit.IsDead && newdata is not { forceMoveInDead: true }) return;
-        if (newdata == null && MoveData != null) unit.LocalPosition = unit.LocalPosition with { Y = 0 };
+        if (newdata == null && MoveData != null) ComeDown();
         MoveData = newdata;
         if (newdata == null) unit.ClearAllMoveDelay();
         else AccelerateControl = null;

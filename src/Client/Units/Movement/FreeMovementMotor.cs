@@ -22,6 +22,14 @@ namespace Mox
             if (unit.IsDead && !move.ignoreEnterDeadInComplete) baseunit.State.EnterDead(false);
             unit.clientState.TeleportTrigger = false;
         }
+
+        /// <summary>A unit may begin a blow before it has landed. It strikes from the ground, and is seen falling there.</summary>
+        protected override void ComeDown()
+        {
+            const float Fall = 0.25f;
+            if (unit.LocalPosition.Y > 0) baseunit.LeaveModelBehind(Fall);
+            base.ComeDown();
+        }
     }
 }
 
