@@ -31,7 +31,7 @@ sealed partial class Player : Driver
     readonly Lockstep? lockstep;
     readonly Leader? leader;
     ServerHost? host;
-    readonly JumpWatch jumps = new();
+    readonly MotionWatch motion = new();
     readonly FrameWatch? frames = Gpu.DrawsNothing ? new() : null;
     double? limit;
 
@@ -62,7 +62,7 @@ sealed partial class Player : Driver
             {
                 var watch = Stopwatch.StartNew();
                 Do(steps[passed].Text);
-                if (jumps.Found is { } jump) throw new PlayException(jump);
+                if (motion.Found is { } fault) throw new PlayException(fault);
                 if (passed == steps.Count - 1) FinishFilm();
                 Log.Info(FormattableString.Invariant($"play: {steps[passed].Text} ({watch.Elapsed.TotalSeconds:F1} s, to frame {Clock.Frame})"));
             }
@@ -85,7 +85,7 @@ sealed partial class Player : Driver
         if (film == null || isImagined) Run();
         else film.Shoot(Run);
         if (film is { IsOver: true }) SaveFilm();
-        jumps.Look();
+        motion.Look();
 
         void Run()
         {

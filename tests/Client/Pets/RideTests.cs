@@ -63,7 +63,7 @@ public sealed class RideTests : PlayedTests
         Assert.Equal(0, Vector3.Distance(stopped, Bike!.LocalPosition), 0.3);
     }
 
-    void Board()
+    void Board(bool isSlow = false)
     {
         game.WalkIn();
         game.Until("a bike", () => Bike is { CanUseRes: true });
@@ -72,6 +72,8 @@ public sealed class RideTests : PlayedTests
         game.Press(Key.E);
         game.Click("Motor/Feed");
         game.Click("Motor/Ride");
+        game.Until("the hero to get on", () => Me.IsRideOn);
+        if (isSlow) game.Frame(1);
         game.Until("the hero to be seated", () => Bike!.PlayerObj.Parent == Me.PlayerObj);
     }
 
@@ -97,6 +99,17 @@ public sealed class RideTests : PlayedTests
         Assert.True(Way(0.5) > 1);
         Assert.Equal((Data.UnitLayer.Transform, Me.PlayerObj, true), (bike.PlayerObj.Parent, model.Parent, Me.ModelBox.ActiveSelf));
         Assert.Equal(0, Vector3.Distance(place, bike.LocalPosition), 0.05);
+    }
+
+    /// <summary>His model moves to the saddle within a third of a second. In a slow frame, he may be seated before it has arrived.</summary>
+    [Fact]
+    public void A_slow_frame_while_the_hero_gets_on_does_not_leave_his_model_beside_him()
+    {
+        Board(isSlow: true);
+        game.Press(Key.E);
+        game.Until("the hero to get off", () => !Me.IsRideOn);
+        game.Play(1);
+        Assert.Equal(Vector3.Zero, Me.ModelBox!.Transform.LocalPosition);
     }
 
     [Fact]
