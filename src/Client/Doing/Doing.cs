@@ -42,8 +42,8 @@ public sealed class Doing : Singleton<Doing>
     /// <summary>Whether the player is steering, with the stick or the walking keys, and started to do so after the given press.</summary>
     internal static bool IsWalkedSince(int press) => GuiMgr.Instance is { isOnJoystickMove: true, screenJoystick: { } stick } && stick.Press > press;
 
-    /// <summary>If the player is steering, this counts as a new press, so that the hero obeys it although another key was pressed later.</summary>
-    internal static void LetSteer() => GuiMgr.Instance.screenJoystick?.Press = NewPress();
+    /// <summary>The direction in which the player is steering the hero; null if he isn't.</summary>
+    internal static Vector3? SteeredTo => IsWalkedSince(0) ? GuiMgr.Instance.screenJoystick?.Ahead : null;
 
     /// <summary>
     /// Everything that the player wants the hero to do goes through here. If the hero can't do it now, the player is told why, and the hero carries
@@ -99,6 +99,8 @@ public sealed class Doing : Singleton<Doing>
             return;
         }
         (Instance.press, Instance.listensUntil) = (press, 0);
+        // The player has only asked for the same thing again.
+        if (next == Now) return;
         var isOnAuto = next is AutoPlay || next.HelpsAuto && IsOnAuto;
         Stop();
         Instance.isOnAuto = isOnAuto;

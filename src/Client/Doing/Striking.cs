@@ -4,23 +4,30 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Engine;
 
 /// <summary>
-/// What the attack button does: the hero walks up to the unit with the ring and attacks it. If no unit has the ring, he cuts grass or swings at the
-/// air. One press makes him do this once; while the button is held, he continues.
+/// What the attack button does. A press leads the hero to the unit with the ring, for one attack. While the button is held, he continues; but if the
+/// player is steering him, he attacks only what he is steered into. If no unit has the ring, he cuts grass or swings at the air.
 /// </summary>
 sealed class Striking : Activity
 {
     /// <summary>How many seconds a press stays valid until the hero can attack, so that a press just before the end of a swing isn't lost.</summary>
     const double Patience = 0.22;
-    /// <summary>For how many seconds a press leads the hero to an enemy before he again goes where the player is steering him.</summary>
-    const double LongestStepUp = 0.5;
+    /// <summary>The same if an enemy is no more than a stride out of reach. This is also how long a press may lead the hero off his way.</summary>
+    const double LongestStepUp = 0.55;
+    /// <summary>
+    /// How far from the hero's way, in degrees, something may lie if the player is steering him into it. Once the hero has gone a few steps, he also
+    /// attacks what he passes within the wider angle, so that he can circle an enemy.
+    /// </summary>
+    const float Into = 60, Past = 100;
     /// <summary>How many seconds the hero spends on getting to grass.</summary>
     const float LongestWayToGrass = 1.5f;
 
     HeroWalker legs = new();
-    double waitsUntil, stepsUntil;
-    bool wasIdle;
-    /// <summary>Whether the next attack of the series, or the walk to the next enemy, happens only because the button is still held.</summary>
-    bool chainsByHolding, goesByHolding;
+    /// <summary>When the player pressed the button. Null once the hero has made the attack that this press was for.</summary>
+    double? pressedAt;
+    /// <summary>The attack that the hero was still making when the player pressed the button.</summary>
+    CastActionStateData? earlier;
+    /// <summary>Whether the next attack of the series happens only because the button is still held.</summary>
+    bool chainsByHolding;
 
     /// <summary>The unit that the hero is walking up to and will attack; 0 if none.</summary>
     public ulong Followed { get; set; }
@@ -30,19 +37,42 @@ sealed class Striking : Activity
 
     /// <summary>The unit that the player wants to attack.</summary>
     BaseUnit? Marked => IsForThing ? null : Lockable(CurrentTarget.Ring);
-    bool IsAmbush => Data.myPlayerUnit is { } hero && Marked is { } target && Foes.IsUnawareOf(target, hero);
-    bool IsPressed => Clock.UnscaledTime < waitsUntil;
-    bool WantsToStrike => IsAttackHeld || IsPressed;
+    bool IsPressed => Clock.UnscaledTime - pressedAt < Patience;
+
+    /// <summary>Whether the player has just pressed the button for an enemy that is no more than a stride out of reach.</summary>
+    bool StepsUp => Clock.UnscaledTime - pressedAt < LongestStepUp && Marked is { } target && !Foes.IsHarmless(target)
+        && Data.myPlayerUnit is { } hero && NormalSkill is { } skill && hero.DistanceTo(target) <= skill.Range + LongestStride;
+
+    /// <summary>Whether a press is leading the hero to a victim that hasn't noticed him. An attack on the way would give him away.</summary>
+    bool IsAmbush => pressedAt != null && Data.myPlayerUnit is { } hero && Marked is { } target && Foes.IsUnawareOf(target, hero);
 
     /// <summary>
-    /// If the player steers the hero and then presses the attack button, the hero attacks as he walks. If an enemy is only a stride out of reach, he
-    /// first steps up to it. After one blow, or if the player steers later, he goes where he is steered. While the button is still held, he then
-    /// strikes only what he is steered into. A sneaking hero walks up to his victim instead, since an attack on the way would give him away.
+    /// A press leads the hero to his enemy, wherever the player was steering him. If the player steers him anew, the hero obeys at once, and attacks
+    /// only if that leads him there, too.
     /// </summary>
-    public override bool GoesWithWalking => !IsAmbush && (Doing.IsWalkedSince(AttackPress) ? IsPressed : !StepsUp);
+    public override bool GoesWithWalking => !IsAmbush && (!StepsUp || Doing.SteeredTo is { } way && IsAhead(way, Marked!.LocalPosition, Into));
 
-    bool StepsUp => Clock.UnscaledTime < stepsUntil && Data.myPlayerUnit is { } hero && NormalSkill is { } skill && Marked is { } target
-        && !Foes.IsHarmless(target) && hero.DistanceTo(target) is var gap && gap > skill.Range && gap <= skill.Range + LongestStride;
+    /// <summary>If the player releases the button, the attack that he pressed it for still comes, but no further one.</summary>
+    bool IsWanted => IsPressed || StepsUp || IsHeldOn || IsOnHisWay && pressedAt != null && !Doing.IsSteered;
+
+    /// <summary>Whether the hero attacks because the button is still held. If the player is steering him, he attacks only what is in his way.</summary>
+    internal static bool IsHeldOn => IsAttackHeld && (Doing.SteeredTo is not { } way || MeetsSomething(way));
+
+    static bool MeetsSomething(Vector3 way)
+    {
+        var widest = Doing.Now is Walking { Seconds: > 0.3f } ? Past : Into;
+        if (Data.myPlayerUnit is not { } hero || NormalSkill is not { } skill) return false;
+        if (Lockable(CurrentTarget.Ring) is { } target) return IsInReachOfSeries(hero, target) && IsAhead(way, target.LocalPosition, widest);
+        return CutGrassMgr.Instance.CheckHaveGrass() || BreakableObjects.Whole.Any(thing =>
+            Vector3.Distance(hero.LocalPosition, thing.Transform.Position) < skill.Range && IsAhead(way, thing.Transform.Position, widest));
+    }
+
+    static bool IsAhead(Vector3 way, Vector3 place, float widest) => Data.myPlayerUnit is { } hero
+        && MathF.Abs(Angles.Turn(Angles.Heading(way), Angles.Heading(place - hero.LocalPosition))) < widest;
+
+    /// <summary>The later attacks of a series reach farther than the first.</summary>
+    static bool IsInReachOfSeries(PlayerUnit hero, BaseUnit target) =>
+        CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + (hero.State.InSkill() ? 1 : 0));
 
     public override bool EndsByEscape => false;
 
@@ -50,19 +80,18 @@ sealed class Striking : Activity
     public override Refusal? Objection(PlayerUnit hero) =>
         CurrentTarget.Ring == 0 && hero.StateMachine.HasState(States.SingSkill) ? Refusal.NobodyInReach : null;
 
-    public void Press(PlayerUnit hero) =>
-        (waitsUntil, stepsUntil, wasIdle) = (Clock.UnscaledTime + Patience, Clock.UnscaledTime + LongestStepUp, !hero.State.InSkill());
+    public void Press(PlayerUnit hero) => (pressedAt, earlier) = (Clock.UnscaledTime, hero.State.ActionStateData);
 
     public override bool Step(PlayerUnit hero)
     {
-        if (NormalSkill is not { } skill) return false;
-        if (WantsToStrike) Chain(hero);
+        if (NormalSkill is not { } skill || !IsWanted) return false;
+        // The player is already steering the hero to the enemy.
+        if (StepsUp && Doing.IsSteered && hero.DistanceTo(Marked!) > skill.Range) return true;
+        if (IsPressed || IsHeldOn) Chain(hero);
         if (Followed == 0 && CanStrike) Attack(hero, skill);
         if (Followed != 0) Follow(hero, skill);
-        // The press has now led to its attack, and mustn't cause another one.
-        if (wasIdle && hero.State.InSkill()) waitsUntil = 0;
-        // If the player releases the button, the attack that he pressed it for still comes, but no further one.
-        return WantsToStrike || IsOnHisWay && !goesByHolding;
+        if (hero.State.ActionStateData is { } attack && attack != earlier) pressedAt = null;
+        return true;
     }
 
     public override void End(PlayerUnit hero)
@@ -73,8 +102,7 @@ sealed class Striking : Activity
     /// <summary>Pressing the button during an attack adds the next attack of the series, if the target is near.</summary>
     void Chain(PlayerUnit hero)
     {
-        if (!hero.State.InSkill() || hero.State.CanUseSKill() || Marked is not { IsDead: false } target) return;
-        if (!CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + 1)) return;
+        if (!hero.State.InSkill() || hero.State.CanUseSKill() || Marked is not { IsDead: false } target || !IsInReachOfSeries(hero, target)) return;
         chainsByHolding = !IsPressed && (chainsByHolding || hero.State.CacheActionState == 0);
         CheckSkillState(0, hero.State, target.LocalPosition, 0);
     }
@@ -93,11 +121,7 @@ sealed class Striking : Activity
         Halt(hero);
         var mows = mowing != null && (grass.CheckHaveGrass() || locked == null && !Doing.IsSteered && grass.TurnToGrass(hero));
         if ((skill.CastType != 0 || IsForThing) && !mows) SwingAtNobody(hero, skill);
-        else if (locked != null && hero.DistanceTo(locked) <= skill.Range)
-        {
-            StrikeAround();
-            Doing.LetSteer();
-        }
+        else if (locked != null && hero.DistanceTo(locked) <= skill.Range) StrikeAround();
         else StrikeWithFreeLegs(hero, StrikeAround);
 
         void StrikeAround()
@@ -121,7 +145,6 @@ sealed class Striking : Activity
         {
             Halt(hero);
             Strike(hero, skill, target);
-            Doing.LetSteer();
             Followed = 0;
         }
         else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !CurrentTarget.IsPicked(target));
@@ -206,11 +229,7 @@ sealed class Striking : Activity
         && CutGrassMgr.Instance.NearestGrass(hero.LocalPosition, mowing.CutGrassRadius + LongestStride) is { } patch
         && Vector3.Distance(hero.LocalPosition, patch) > mowing.CutGrassRadius && GoTo(patch, LongestWayToGrass);
 
-    bool GoTo(Vector3 place, float seconds = float.PositiveInfinity)
-    {
-        if (!IsOnHisWay) goesByHolding = !IsPressed;
-        return IsOnHisWay = !Doing.IsSteered && legs.GetsNearer(place, seconds);
-    }
+    bool GoTo(Vector3 place, float seconds = float.PositiveInfinity) => IsOnHisWay = !Doing.IsSteered && legs.GetsNearer(place, seconds);
 
     void Halt(PlayerUnit hero)
     {

@@ -7,5 +7,12 @@ sealed class Walking : Activity
     public override bool GoesWithRiding => true;
     public override bool EndsByEscape => false;
 
-    public override bool Step(PlayerUnit hero) => Doing.IsSteered;
+    /// <summary>For how long the hero has been moving.</summary>
+    public float Seconds { get; private set; }
+
+    public override bool Step(PlayerUnit hero)
+    {
+        if (hero.State.IsMove) Seconds += Clock.Delta;
+        return Doing.IsSteered;
+    }
 }

@@ -1,3 +1,4 @@
+extern alias server;
 using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.GUI;
@@ -243,6 +244,50 @@ public sealed class AttackTests : IDisposable
         }));
     }
 
+    [Theory]
+    [InlineData(Key.W, true)]
+    [InlineData(Key.S, false)]
+    public void A_walking_key_pressed_right_after_the_attack_leads_to_the_enemy_or_away_but_not_to_a_swing_at_the_air(Key way, bool strikes)
+    {
+        var victim = ring.Add(Shaman, 2.8f);
+        Game.Play(0.1);
+        Game.Press(Key.Space);
+        Game.Holding(way, () => Assert.Equal(strikes ? [Sword] : [], ring.Watch(0.8)));
+        Assert.Equal(strikes, Lost(victim) > 0);
+    }
+
+    [Theory]
+    [InlineData(Blade)]
+    [InlineData(Club)]
+    [InlineData(Staff)]
+    public void While_the_button_is_held_the_hero_hits_an_enemy_that_he_circles(int weapon)
+    {
+        ring.Wield(weapon);
+        var victim = ring.Add(Shaman, 1.6f);
+        victim.ClientData.Hp = victim.ClientData.MaxHp = 5000;
+        Game.OnServer((_, me) => server::Nerrin.Server.Fights.Find(me.Place, (long)victim.Pid)!.Hp = 5000);
+        var (start, end, blows) = (Hero.LocalPosition, Clock.Time + 6, new HashSet<float>());
+        Game.Holding(Key.Space, () => Game.WalkTo(() =>
+        {
+            blows.Add(Lost(victim));
+            var at = Angles.Heading(Hero.LocalPosition - victim.LocalPosition);
+            return Clock.Time > end ? Hero.LocalPosition : victim.LocalPosition + Angles.Direction(at + 20) * 1.7f;
+        }, 0.01f));
+        Assert.True(blows.Count > 3 && Vector3.Distance(start, Hero.LocalPosition) > 1, $"{blows.Count - 1} blows, {Vector3.Distance(start, Hero.LocalPosition)} m");
+    }
+
+    [Theory]
+    [InlineData(Key.W, Key.Space)]
+    [InlineData(Key.Space, Key.W)]
+    public void While_the_button_is_held_the_hero_cuts_the_grass_that_he_is_steered_into(Key first, Key second)
+    {
+        var grass = Mox.Manager.CutGrassMgr.Instance;
+        var (patch, patches) = (grass.NearestGrass(Hero.LocalPosition, 100)!.Value, grass.Patches.Count());
+        Gathering.Wild.StandAt(Game, patch - Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 }) * 4.5f);
+        Game.Play(0.3);
+        Game.Holding(first, () => Game.Holding(second, () => Game.Until("a cut", () => grass.Patches.Count() < patches, 2)));
+    }
+
     [Fact]
     public void A_tap_near_a_hare_does_not_lead_the_hero_off_his_way()
     {
@@ -419,6 +464,16 @@ public sealed class AttackTests : IDisposable
             Game.Until("a blow", () => Lost(victim) > 0, 3);
         });
         Assert.Equal((3 * blow, 0f), (Lost(victim), Lost(hare)));
+    }
+
+    [Fact]
+    public void A_sneaking_hero_takes_the_victim_that_he_is_steered_into_by_surprise()
+    {
+        var victim = ring.Add(Shaman, 5);
+        var blow = Hero.GetAttack() - victim.GetDefense();
+        Game.Press(Key.C);
+        Game.Holding(Key.Space, () => Game.Holding(Key.W, () => Game.Until("a blow", () => Lost(victim) > 0, 4)));
+        Assert.Equal(3 * blow, Lost(victim));
     }
 
     [Theory]

@@ -33,9 +33,6 @@ public partial class FightManager
         }
     }
 
-    /// <summary>The number of the last press of the attack button.</summary>
-    internal static int AttackPress => Button.Instance.Press;
-
     /// <summary>Whether there has been a target since the attack began.</summary>
     internal static bool HasMetSomebody { get => Button.Instance.HasMetSomebody; set => Button.Instance.HasMetSomebody = value; }
 
@@ -53,29 +50,22 @@ public partial class FightManager
 
     public static void QuickMenuAttack()
     {
-        var begins = Doing.Now is not Striking { IsForThing: false };
-        if (Hero is not { } me || begins && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
+        var striking = Doing.Now is Striking { IsForThing: false } now ? now : new Striking();
+        var begins = striking != Doing.Now;
+        if (Hero is not { } me || !Doing.WishOn(striking, Button.Instance.Press = Doing.NewPress())) return;
         if (begins) HasMetSomebody = false;
         // The press is meant for the unit that has the ring now.
         if (CurrentTarget.Ring != 0) CurrentTarget.IsHeld = HasMetSomebody = true;
-        (Doing.Now as Striking)?.Press(me);
+        striking.Press(me);
     }
 
-    /// <summary>
-    /// Called in every frame. While the button is held, the hero attacks again whenever he is free. Steering him into his target counts as another
-    /// press.
-    /// </summary>
+    /// <summary>Called in every frame. If the button is still held once the hero is free, that counts as another press.</summary>
     public static void CheckAutoLockAttack()
     {
-        if (!IsAttackHeld || Doing.Now is Striking) return;
+        if (Doing.Now is Striking || !Striking.IsHeldOn || !CanStrike) return;
         var next = new Striking();
-        if (Hero is { State.IsMove: true } me && Lockable(CurrentTarget.Ring) is { } target && IsInReach(target) && WalksTowards(me, target.LocalPosition))
-            next.Press(me);
-        Doing.WishOn(next, Button.Instance.Press);
+        if (Doing.WishOn(next, Button.Instance.Press)) next.Press(Hero!);
     }
-
-    static bool WalksTowards(BaseUnit me, Vector3 place) =>
-        MathF.Abs(Angles.Turn(Angles.Heading(me.ServerSyncPosition - me.LocalPosition), Angles.Heading(place - me.LocalPosition))) < 45;
 
     /// <summary>
     /// Called in every frame. Takes the ring from a target that is too far away, that the hero can't hurt, or that is harmless while an enemy is

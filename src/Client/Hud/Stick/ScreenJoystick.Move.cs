@@ -24,7 +24,10 @@ public partial class ScreenJoystick
     }
 
     /// <summary>The press that started the current push. Each new key counts as a press.</summary>
-    internal int Press { get; set; }
+    internal int Press { get; private set; }
+
+    /// <summary>The direction in the world in which the player is steering the hero.</summary>
+    internal Vector3 Ahead { get; private set; }
 
     /// <summary>Set by scripts while their panel covers the screen, so that the hero doesn't walk behind it.</summary>
     [NotData]
@@ -109,10 +112,10 @@ public partial class ScreenJoystick
         }
         if (Data.myPlayerUnit is not { IsDestroy: false } hero) return;
         var angle = Heading(direction, Data.cameraManager?.cameraHorizonAngle ?? -90);
-        var ahead = BaseUnitUtils.GetVectorByAngleY(angle);
+        Ahead = BaseUnitUtils.GetVectorByAngleY(angle);
         if (Doing.Now is not { GoesWithWalking: true } && !Doing.WishOn(new Walking(), Press)) return;
-        hero.State.EnterWASDMove(ahead, true);
-        hero.State.OnMoving(angle, ahead);
+        hero.State.EnterWASDMove(Ahead, true);
+        hero.State.OnMoving(angle, Ahead);
     }
 
     /// <summary>
