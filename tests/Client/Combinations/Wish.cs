@@ -43,7 +43,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 
     public static readonly Wish[] All =
     [
-        Hold(Key.W, "walks looks") with { Name = "W A S D", Needs = () => true, LeavesWindow = LiesBehindWindow },
+        Hold(Key.W, "walks looks strikes") with { Name = "W A S D", Needs = () => true, LeavesWindow = LiesBehindWindow },
         Tap(Key.Space, "Striking strikes"), Hold(Key.Space, "Striking strikes"), Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"),
         Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"), Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes GreatSkill"),
         Tap(Key.Tab, "means") with { Needs = () => FightManager.IsInFight }, Tap(Key.C, "sneaks"),
