@@ -180,46 +180,7 @@ sealed class Striking : Activity
 
     /// <returns>False if the hero has arrived, if the player is steering him, or if he can't get any nearer.</returns>
     bool WalkToTarget(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
-        hero.DistanceTo(target) > skill.Range && !LeadsAstray(hero, target) && GoTo(OwnSide(hero, target, skill));
-
-    /// <summary>
-    /// Where the hero stands to attack the target. If another hero is near it, he goes to where neither hides the other on the screen, and each keeps to his
-    /// own side. If a wall is in the way, he goes straight to the target instead of round the wall.
-    /// </summary>
-    static Vector3 OwnSide(PlayerUnit hero, BaseUnit target, SkillConfig skill)
-    {
-        const float Turn = 20, Furthest = 100, Near = 5;
-        var (place, reach) = (target.LocalPosition, skill.Range * 0.9f + target.BodyRadius);
-        var others = Data.playerUnits.GetUnits().FindAll(unit => unit is PlayerUnit { IsDead: false } && unit != hero && unit != target
-            && Vector3.Distance(unit.LocalPosition, place) < reach + Near);
-        if (others is not [var first, ..]) return place;
-        var heading = Angles.Heading(hero.LocalPosition - place);
-        var ahead = Angles.Turn(Angles.Heading(first.LocalPosition - place), heading);
-        var side = MathF.Abs(ahead) < 1 ? hero.Id > first.Id ? 1 : -1 : MathF.Sign(ahead);
-        for (var turn = 0f; turn <= Furthest; turn += Turn)
-            for (var i = 0; i < 2; i++, side = -side)
-            {
-                var aside = place + Angles.Direction(heading + side * turn) * reach;
-                if (others.Exists(other => IsInLine(EndOf((BaseUnit)other), aside))) continue;
-                if (turn == 0) return place;
-                if (HeroWalker.MayGo(new(hero.LocalPosition.X, hero.LocalPosition.Z), new(aside.X, aside.Z))) return aside;
-            }
-        return place;
-
-        // Another hero who is still walking probably comes for the same target.
-        Vector3 EndOf(BaseUnit other) => other.Stands || Vector3.Distance(other.LocalPosition, place) < reach ? other.LocalPosition
-            : place + Vector3.Normalize(other.LocalPosition - place) * reach;
-    }
-
-    /// <summary>Whether one of two heroes who stand there would hide the other on the screen.</summary>
-    static bool IsInLine(Vector3 one, Vector3 other)
-    {
-        const float Width = 0.6f, Depth = 1.8f;
-        if (Data.MainCamera?.Transform is not { } eye) return false;
-        var (way, right) = ((other - one) with { Y = 0 }, Vector3.Normalize(eye.Right with { Y = 0 }));
-        var aside = Vector3.Dot(way, right);
-        return MathF.Abs(aside) < Width && (way - right * aside).Length() < Depth;
-    }
+        hero.DistanceTo(target) > skill.Range && !LeadsAstray(hero, target) && GoTo(Formation.PlaceFor(hero, target, skill.Range * 0.9f + target.BodyRadius));
 
     /// <summary>The hero doesn't chase a harmless animal into the view of enemies that haven't noticed him, unless the player has chosen it.</summary>
     static bool LeadsAstray(PlayerUnit hero, BaseUnit target) =>

@@ -195,6 +195,31 @@ public sealed class AttackTests : IDisposable
         Assert.True((from.X - Hero.LocalPosition.X) * MathF.Sign(otherAt) > 0.3f, $"{from} {Hero.LocalPosition}");
     }
 
+    [Theory]
+    [InlineData(90)]
+    [InlineData(140)]
+    [InlineData(180)]
+    [InlineData(220)]
+    public void Heroes_who_attack_the_same_enemy_do_not_hide_each_other(float side)
+    {
+        var foe = ring.Add(Shaman, 5);
+        var from = foe.LocalPosition + Angles.Direction(side) * 4.5f;
+        Gathering.Wild.StandAt(Game, from);
+        var other = ring.AddStranger(Stranger, 0.8f, side + 60);
+        other.ClientData.Speed = Hero.ClientData.Speed;
+        var distance = FightManager.NormalSkill!.Range;
+        Game.HoldUntil(Key.Space, "both to stand at the enemy", () =>
+        {
+            var way = Formation.PlaceFor(other, foe, distance) - other.LocalPosition;
+            if (other.DistanceTo(foe) > distance) other.UpdateMoveData(true, other.LocalPosition.X + way.X, other.LocalPosition.Z + way.Z, Angles.Heading(way));
+            else if (!other.Stands) other.ForceStopUnitMove();
+            return Lost(foe) > 0 && other.Stands;
+        }, 4);
+        var (apart, right) = (other.LocalPosition - Hero.LocalPosition, Vector3.Normalize(Data.MainCamera!.Transform.Right with { Y = 0 }));
+        var aside = MathF.Abs(Vector3.Dot(apart, right));
+        Assert.True(aside > 0.5f || apart.Length() > 2, $"{aside} m beside each other, {apart.Length()} m apart");
+    }
+
     [Fact]
     public void With_another_hero_beside_him_the_hero_stays_between_the_walls()
     {
