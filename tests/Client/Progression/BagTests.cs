@@ -3,6 +3,7 @@ using common;
 using Jq.ConfigGen;
 using Mox.Game;
 using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
 using request;
 using Server = server::Nerrin.Server;
 
@@ -404,6 +405,26 @@ public sealed class BagTests : PlayedTests
         var recipe = BlueprintConfig.GetConfig(ItemConfig.GetConfig((uint)tool)!.BluePrintId)!;
         var yields = GatherConfig.All.Where(row => row.GatherCond == $"BagItemMult,{tool}").Select(row => ItemText.Numbers(row.GatherDrop!)!).ToList();
         Assert.Contains(yields, yield => Array.IndexOf(recipe.Raw, (uint)yield[0]) is >= 0 and var at && uses * yield[1] >= recipe.Num[at]);
+    }
+
+    [Fact]
+    public void Forgotten_supplies_get_a_player_without_tools_wood_and_stone_out_of_trouble()
+    {
+        const int AxeRecipe = 7002, PickRecipe = 7003, Make = 2;
+        game.Prepare("""{ "RaidId": 23000104, "Saved": { "Bag": { "Items": "" } } }""");
+        game.WalkIn();
+        game.Pacify();
+        game.StandAt((Driver.Resource("Forgotten supplies")._objTransform!.Position - Vector3.UnitZ) with { Y = 0 });
+        game.Search("Forgotten supplies");
+        game.Play(1);
+        game.Click("Crate/TakeAll");
+        game.Play(1);
+        HeroMgr.Instance.SendBluePrintMessage(AxeRecipe, Make);
+        game.Until("an axe", () => Count(Axe) == 1);
+        game.Approach("Tree");
+        game.HoldUntil(Key.E, "some wood", () => Count(Wood) >= 3);
+        HeroMgr.Instance.SendBluePrintMessage(PickRecipe, Make);
+        game.Until("a pick", () => Count(Pick) == 1);
     }
 
     [Fact]
