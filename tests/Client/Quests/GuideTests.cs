@@ -83,6 +83,7 @@ public sealed class GuideTests : PlayedTests
     [InlineData(TakeRest, "4105,1", 0, "set this up: Bed", 0)]
     [InlineData(TakeRest, "", Bed, "by the bed", 0)]
     [InlineData(SetUpBerryBed, "", 0, "craft this: Berry bed", BerryBed)]
+    [InlineData(SetUpBerryBed, "1001,2000", 0, "craft this: Berry bed", BerryBed)]
     [InlineData(SetUpBerryBed, "10030003,1", 0, "drag it from Furniture", 0)]
     [InlineData(CutWood, "", 0, "craft this: Axe", Axe)]
     [InlineData(MeetSpirits, "", 0, "Shaman drops them", 0)]

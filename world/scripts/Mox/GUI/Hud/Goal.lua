@@ -63,9 +63,9 @@ local function nextDeed(step)
   end
   -- The step may belong to another place, even if the card still shows it. A step that is about reaching a place explains the way itself.
   if not step:IsSceneGuide() and row.TriggerRaidId ~= 0 and row.TriggerRaidId ~= Data.CurrentRaidId and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
+  if Goal.Missing ~= 0 then return wayToGet(Goal.Missing) end
   if isWaiting(step) then return T'Your bag is full. Make room and it\'s yours.' end
   if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'Click the banner at the edge of the screen to join or create one. A clan of one is enough.' end
-  if Goal.Missing ~= 0 then return wayToGet(Goal.Missing) end
   if Goal.IsFavourAsked then return T('The %s over his head means he still needs your help.', Theme.Paint('heading', '!')) end
   if Goal.IsFavourOwed then return T'You\'ll get a reward once you\'ve done what he asks.' end
   return View.Say(row.Desc)
