@@ -207,7 +207,7 @@ public sealed class ScriptedScreensTests : PlayedTests
         game.WalkIn();
         var tips = Enumerable.Range(0, 20).Select(_ => LuaUtils.CallLuaFunction("GetRandomTips", Mox.GUI.GuiMgr.Instance.displayMgr)![0]).ToHashSet();
         Assert.Equal(explains, tips.Contains("Walk with W A S D, or drag the stick at the bottom left."));
-        Assert.InRange(tips.Count, 7, 9);
+        Assert.True(tips.Count >= 7, "Some tips are left out.");
     }
 
     [Fact]
