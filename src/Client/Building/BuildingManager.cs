@@ -12,8 +12,8 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     /// <summary>The number of the player whose home is shown; 0 elsewhere.</summary>
     internal static ulong Householder => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) ? Data.myId : WorldMapMgr.Instance.GetNeoghborPlayerId(Data.CurrentRaidId);
 
-    /// <summary>Whether the owner of the home that is shown is there himself.</summary>
-    internal static bool IsOwnerHere => Data.GetPlayerUnit(Householder) is PlayerUnit;
+    /// <summary>Whether the owner of the home that is shown is there himself. Mara the guide never leaves hers.</summary>
+    internal static bool IsOwnerHere => Householder is var owner && (owner == SharedUserInfo.Mara || Data.GetPlayerUnit(owner) is PlayerUnit);
 
     public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
 
