@@ -47,7 +47,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         else OnClose();
     }
 
-    /// <summary>A hero near the door that it opens for.</summary>
+    /// <summary>A hero near the door, if it opens for him.</summary>
     BaseUnit? Comer()
     {
         foreach (var unit in Data.playerUnits.GetUnits())

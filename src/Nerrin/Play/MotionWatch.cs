@@ -9,7 +9,7 @@ using Nerrin.Engine;
 namespace Nerrin.Play;
 
 /// <summary>
-/// Notices when somebody alive moves as nobody can. One fault is a jump, which players see even if it lasts for a single frame: only <see cref="BaseUnit.Put"/> may
+/// Notices when somebody alive moves in a way that nobody could. One fault is a jump, which players see even if it lasts for a single frame: only <see cref="BaseUnit.Put"/> may
 /// make one. The other is skating: someone glides over the ground without taking a step.
 /// </summary>
 sealed class MotionWatch
@@ -21,8 +21,8 @@ sealed class MotionWatch
     const float LongestSlide = 0.5f, SlideSpeed = 0.8f;
 
     /// <summary>
-    /// By how many degrees the angle between the thighs changes, for each metre, if somebody takes a step. Whether the thighs move at all doesn't tell: both do when he
-    /// straightens up while he glides.
+    /// How many degrees the angle between the thighs changes for each metre when somebody takes a step. It isn't enough that the thighs move: both do when he straightens
+    /// up while gliding.
     /// </summary>
     const float LeastStep = 25;
 

@@ -163,7 +163,7 @@ sealed class Sieges : Feature
         var middle = Creatures.OutOfSight(player.Place, row, Spot);
         // The second ring around that point has room for twice as many as the first, and so on.
         var around = new[] { 1, 2, 3, 4 }.SelectMany(ring => Enumerable.Range(0, 6 * ring).Select(i => middle + Fighter.Direction(i * 60f / ring) * Radius * ring));
-        // They rise behind a wall or fence, or where they see none to attack, only if there is no room elsewhere.
+        // Unless there is no room elsewhere, they don't rise behind a wall or fence, or where they see none to attack.
         var sight = EnemyAIConfig.GetConfig(row.BehaviourId)?.ViewRadius ?? 0;
         var walls = new HomePlan(Rules, player.Account.Saved<House>()).Walls;
         var free = around.Prepend(middle).Where(at => Rules.Yard.IsFree(at, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at)

@@ -381,7 +381,7 @@ public sealed class BagTests : PlayedTests
     [Theory]
     [InlineData(Axe)]
     [InlineData(Pick)]
-    public void The_last_tool_in_the_bag_warns_once_while_it_can_still_gather_what_a_new_one_takes(int tool)
+    public void The_player_is_warned_once_while_his_last_tool_can_still_gather_what_a_new_one_takes(int tool)
     {
         const int Uses = 15;
         game.WalkIn();
