@@ -29,6 +29,8 @@ public sealed partial class AnimState
     public double Time { get; set; }
     /// <summary>What happens at the clip's end. <see cref="WrapMode.Default"/> follows the clip's own setting.</summary>
     public WrapMode Wrap { get; set; }
+    /// <summary>How many seconds a clip that plays once takes to fade out after its end, in its last pose. With 0, it stops in a single frame.</summary>
+    public float FadeOut { get; set; }
     public BlendMode Blend { get; set; }
     public float Length => Clip.Length;
     public double NormalizedTime { get => Length > 0 ? Time / Length : 0; set => Time = value * Length; }
@@ -45,6 +47,7 @@ public sealed partial class AnimState
             weight = 0;
             Enabled = true;
         }
+        else if (target > 0 && IsOver) Time = 0;
         // The fade ends at once if it has no time, or if the clip was about to fade in and has no weight yet to fade out.
         if (seconds <= 0 || weight == target && fadeSpeed > 0) { End(target); return; }
         if (weight == target) return;
@@ -77,8 +80,13 @@ public sealed partial class AnimState
         }
         unposed += seconds;
         Time += seconds * Speed;
-        if (EffectiveWrap is WrapMode.Once or WrapMode.Default && (Speed >= 0 ? Time >= Length : Time <= 0)) Stop();
+        if (!IsOver) return;
+        if (FadeOut > 0 && weight > 0) Fade(0, FadeOut);
+        else Stop();
     }
+
+    /// <summary>Whether the clip plays once and has reached its end.</summary>
+    bool IsOver => EffectiveWrap is WrapMode.Once or WrapMode.Default && (Speed >= 0 ? Time >= Length : Time <= 0);
 
     WrapMode EffectiveWrap => Wrap == WrapMode.Default ? Clip.Wrap : Wrap;
 

@@ -7,7 +7,7 @@ namespace Nerrin.Client.Tests.Units;
 /// <summary>What the shipped models show while their units stand, walk, strike and fall.</summary>
 public sealed class AnimationTests : IDisposable
 {
-    const uint Villager = 2001, Zombie = 3001, Wolf = 3002, Dog = 4001;
+    const uint Villager = 2001, Zombie = 3001, Wolf = 3002, Dog = 4001, BarrowKing = 5301;
 
     readonly Stage stage = new();
     public void Dispose() => stage.Dispose();
@@ -126,6 +126,21 @@ public sealed class AnimationTests : IDisposable
         Assert.InRange(hero.ModelSlot!.action!["attack"]!.Weight, 0.3f, 0.7f);
         Walk(hero, hero.Speed, 0.2f);
         Assert.Equal("run", Seen(hero));
+    }
+
+    [Theory]
+    [InlineData(Zombie, 3100)]
+    [InlineData(Zombie, 6006)]
+    [InlineData(BarrowKing, 5310)]
+    public void An_action_fades_out_when_its_clip_is_over_even_if_nothing_ends_it(uint model, uint action)
+    {
+        var unit = stage.Figure(model);
+        var (hand, places) = (Bone(unit, "hand.r"), new List<Vector3>());
+        unit.AnimationControl.FadeIn(action);
+        stage.Run(unit.AnimationControl.GetAnimationTime(action) - 0.04f);
+        stage.Run(0.3f, () => places.Add(hand.Position));
+        Assert.False(unit.AnimationControl.IsPlaying(action));
+        Assert.InRange(places.Zip(places.Skip(1), Vector3.Distance).Max(), 0, 0.08f);
     }
 
     [Fact]

@@ -8,6 +8,8 @@ public partial class UnitAnimation : Component
 {
     /// <summary>How many seconds a fade takes. The quick one starts an action; the usual one ends it or changes the posture.</summary>
     internal const float QuickFade = 0.1f, UsualFade = 0.3f;
+    /// <summary>How many seconds an action that plays once takes to fade out after its end.</summary>
+    const float EndFade = 0.2f;
     /// <summary>How fast weights and angles approach their targets: the share of the gap that closes per second.</summary>
     const float EaseRate = 10;
 
@@ -92,6 +94,7 @@ public partial class UnitAnimation : Component
         else if (BelongsToAPosture(cfg)) clip.Enabled = false;
         clip.Speed = cfg.Speed;
         clip.Wrap = (WrapMode)cfg.WrapMode;
+        clip.FadeOut = cfg.NoFolCrossfade ? 0 : EndFade;
         if (cfg.BlendMode == "additive") clip.Blend = BlendMode.Additive;
         HasSkillGroup |= cfg.Group == ActionGroups.Skill;
         AfterInitAnimation(cfg, clip.Name, crossFade);

@@ -28,12 +28,7 @@ public partial class UnitAnimationControl
         Play(actionId, controlSpeed, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget: false);
 
     /// <summary>Plays an action without ending any other one. It shows only as far as no action of a higher layer moves the same bones.</summary>
-    internal void PlayAlong(uint actionId)
-    {
-        if (GetAnimationTime(actionId) is not (> UnitAnimation.QuickFade and var time)) return;
-        Blend(actionId, 1, UnitAnimation.QuickFade);
-        AddBlendCallBack(actionId, time - UnitAnimation.QuickFade, UnitAnimation.QuickFade, 0);
-    }
+    internal void PlayAlong(uint actionId) => Blend(actionId, 1, UnitAnimation.QuickFade);
 
     /// <param name="controlSpeed">Whether the action stops while the unit is paused.</param>
     /// <param name="isAttackTarget">Whether the attack will hit, which may sound different.</param>
