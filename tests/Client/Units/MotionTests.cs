@@ -67,17 +67,28 @@ public sealed class MotionTests : PlayedTests
         Assert.True(height > 0.9f);
     }
 
-    [Fact]
-    public void A_hero_is_eased_out_of_someone_who_stands_inside_him()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_who_stand_inside_each_other_are_eased_apart_when_one_of_them_walks(bool isHero)
     {
         game.WalkIn();
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Single();
         game.Until("Old Bert", () => bert.CanUseRes);
-        // The first step after an arrival may move him out of whoever stands there.
-        game.Hold(Key.S, 0.2);
+        // The watch overlooks the first step after an arrival.
+        Step();
+        game.Play(0.2);
+
         Hero.LocalPosition = bert.LocalPosition + Data.MainCamera!.Transform.Right * 0.1f;
-        game.Play(0.5);
-        Assert.Null(Watch(After(0.5), Key.D));
+        game.Frame();
+        if (!isHero) Step();
+        Assert.Null(Watch(After(0.5), isHero ? Key.D : null));
         Assert.True(Vector3.Distance(Hero.LocalPosition, bert.LocalPosition) >= Hero.BodyRadius + bert.BodyRadius - 0.01f);
+
+        void Step()
+        {
+            if (isHero) game.Hold(Key.S, 0.2);
+            else bert.UpdateMoveData(true, bert.LocalPosition.X - 1, bert.LocalPosition.Z, 0);
+        }
     }
 }
