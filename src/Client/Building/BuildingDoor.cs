@@ -43,12 +43,12 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
             CollisionManager.Instance.UpdateStaticElement((uint)GetBuildingId(), this);
         }
         if (!_animator.Alive()) return;
-        if (Comer() is { } comer) OnOpen(comer);
+        if (HeroAtDoor() is { } hero) OnOpen(hero);
         else OnClose();
     }
 
     /// <summary>A hero near the door, if it opens for him.</summary>
-    BaseUnit? Comer()
+    BaseUnit? HeroAtDoor()
     {
         foreach (var unit in Data.playerUnits.GetUnits())
             if (unit is PlayerUnit { ClientData.Type: EntityType.Player } hero && Vector3.Distance(hero.LocalPosition, _buildingObj!.Transform.Position) <= _openTriggerRadius
