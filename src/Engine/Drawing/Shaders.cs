@@ -23,6 +23,9 @@ public static class Shaders
     sealed record Entry(string Vertex, string Fragment, Surface Surface) { public readonly ShaderProgram?[] Programs = new ShaderProgram?[3]; }
 
     static readonly Dictionary<string, Entry> known = [];
+    /// <summary>What has been compiled, by its source, which many shaders share.</summary>
+    static readonly Dictionary<(string Vertex, string Fragment), ShaderProgram> compiled = [];
+    static readonly Queue<(string Name, Variant Variant)> uncompiled = [];
 
     static Shaders()
     {
@@ -42,21 +45,27 @@ public static class Shaders
         Add("Shadow", "mesh", "shadow", new Surface());
 
         static void Add(string name, string vertex, string fragment, Surface surface) =>
-            known[name] = new Entry(Read(vertex + ".vert"), Read(fragment + ".frag"), surface);
+            Keep(name, new Entry(Read(vertex + ".vert"), Read(fragment + ".frag"), surface));
+    }
+
+    static void Keep(string name, Entry entry)
+    {
+        known[name] = entry;
+        foreach (var variant in Enum.GetValues<Variant>()) uncompiled.Enqueue((name, variant));
     }
 
     /// <summary>Gives a shader another name, under which its surface can be drawn differently.</summary>
     public static void Alias(string name, string existing, Surface? surface = null)
     {
         var entry = known[existing];
-        known[name] = new Entry(entry.Vertex, entry.Fragment, surface ?? entry.Surface);
+        Keep(name, new Entry(entry.Vertex, entry.Fragment, surface ?? entry.Surface));
     }
 
     /// <summary>
     /// Adds a fragment shader of the game's own. It gets the same values as the shader <paramref name="like"/>: "Canvas" for flat images, "Unlit" for meshes.
     /// </summary>
     public static void Add(string name, string like, string fragment) =>
-        known[name] = new Entry(known[like].Vertex, fragment, known[like].Surface);
+        Keep(name, new Entry(known[like].Vertex, fragment, known[like].Surface));
 
     public static bool Has(string name) => known.ContainsKey(name);
 
@@ -65,11 +74,29 @@ public static class Shaders
     internal static ShaderProgram Program(string name, Variant variant)
     {
         var entry = Find(name);
-        return entry.Programs[(int)variant] ??= new ShaderProgram(name, entry.Vertex, Switches(variant) + entry.Fragment);
+        return entry.Programs[(int)variant] ??= Compile();
+
+        ShaderProgram Compile()
+        {
+            var source = (entry.Vertex, Fragment: Switches(variant, entry.Fragment) + entry.Fragment);
+            return compiled.TryGetValue(source, out var program) ? program : compiled[source] = new ShaderProgram(name, source.Vertex, source.Fragment);
+        }
     }
 
-    static string Switches(Variant variant) =>
-        $"#define {variant.ToString().ToUpperInvariant()}\n" + (Gpu.DrawsInSoftware ? "" : "#define SOFT_SHADOWS\n");
+    /// <summary>
+    /// Compiles one more shader, if any is left. Called in each frame, this is done before the player leaves the login screen. Otherwise, the game would
+    /// stutter whenever something new appears.
+    /// </summary>
+    internal static void CompileNext()
+    {
+        for (var before = compiled.Count; compiled.Count == before && uncompiled.TryDequeue(out var next);) Program(next.Name, next.Variant);
+    }
+
+    static string Switches(Variant variant, string fragment)
+    {
+        var name = variant.ToString().ToUpperInvariant();
+        return (fragment.Contains(name) ? $"#define {name}\n" : "") + (Gpu.DrawsInSoftware ? "" : "#define SOFT_SHADOWS\n");
+    }
 
     static Entry Find(string name)
     {

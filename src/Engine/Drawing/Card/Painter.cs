@@ -105,6 +105,7 @@ static class Painter
     {
         Pass.BeginFrame();
         Blending.Forget();
+        Shaders.CompileNext();
         ShaderProgram.Forget();
         var seconds = (float)(Clock.Time % ShaderRound);
         ShaderValues.Set(time, new Vector4(seconds, MathF.Sin(seconds), 0, 0));
