@@ -98,6 +98,19 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
+    public void The_goal_does_not_ask_for_an_axe_that_the_hero_has_equipped()
+    {
+        BeginAt(CutWood);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Axe)));
+        game.UntilText("two chops", "NoviceCollectionPanel");
+        var (hero, axe) = (HeroMgr.Instance.MainHero!, Mox.Game.PlayerItemManager.Instance.GetItem(Axe)!.m_EquipUUID);
+        HeroMgr.Instance.PutonEquipment(hero.heroId, 6, axe, 0, 0);
+        game.Until("the axe in his hand", () => hero.equipSlot6 == axe);
+        game.Play(1);
+        game.UntilText("two chops", "NoviceCollectionPanel");
+    }
+
+    [Fact]
     public void The_goal_and_its_arrows_lead_to_the_shaman_until_the_hero_has_a_card()
     {
         const int Card = 1541, Shaman = 10702005;

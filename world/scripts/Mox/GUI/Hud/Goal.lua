@@ -108,8 +108,8 @@ end
 
 function M:Build(view)
   copies[self] = true
-  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_STATE,
-    Events.MESSAGE_ONE_PET_TASK_UPDATE, Events.ADD_FURNITURE)
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_PICK_BODY_COUNT_DOWN,
+    Events.MESSAGE_PET_REFRESH_PET_STATE, Events.MESSAGE_ONE_PET_TASK_UPDATE, Events.ADD_FURNITURE)
   view:Click('', function()
     Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect()
     Way.Answer(Goal.RaidId, view:Label('How').Text)
