@@ -408,6 +408,20 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
+    public void Equipping_a_new_axe_brings_no_warning_about_the_old_one_in_the_bag()
+    {
+        game.WalkIn();
+        Give(Axe);
+        var newAxe = Bag.GetItem(Axe)!.m_EquipUUID;
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Axe) with { Wear = 115 }));
+        game.Play(5);   // news waits until the player has read the name of the place
+        HeroMgr.Instance.PutonEquipment(Hero.heroId, 6, newAxe, 0, 0);
+        game.Until("the new axe in his hand", () => Hero.equipSlot6 == newAxe);
+        game.Play(1);
+        Assert.DoesNotContain(Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>(), said => said.label!.Text.Contains("nearly worn out"));
+    }
+
+    [Fact]
     public void Forgotten_supplies_get_a_player_without_tools_wood_and_stone_out_of_trouble()
     {
         const int AxeRecipe = 7002, PickRecipe = 7003, Make = 2;

@@ -92,7 +92,7 @@ function M:UseLeft()
 end
 
 -- Warns the player once when something is nearly worn out and he has no other, so that he can replace it in time. New tools take wood and stone, which he can't
--- gather without any.
+-- gather without any. This only happens after use: a piece that is being equipped is briefly neither in the bag nor on the hero, so it wouldn't count.
 function M:WarnOfWear()
   for item, left in pairs(self:UseLeft()) do
     if left <= NearlyThrough and not self.warned[item] then TellNews(T('%s: nearly worn out. Have another ready.', Items.Name(item))) end
@@ -148,7 +148,6 @@ function M:Refresh(view)
   local hero = Items.Hero()
   if not hero then return end
   self.worn = worn(hero)
-  self:WarnOfWear()
   self:ShowFood(view)
   local second = secondWeapon()
   view:Show('Swap', second)
