@@ -84,8 +84,8 @@ public static class Shaders
     }
 
     /// <summary>
-    /// Compiles one more shader, if any is left. Called in each frame, this is done before the player leaves the login screen. Otherwise, the game would
-    /// stutter whenever something new appears.
+    /// Compiles one more shader, if any are left. At one a frame, all of them are ready within a second of the start. If each waited until it's needed,
+    /// the game would stutter whenever something new appears.
     /// </summary>
     internal static void CompileNext()
     {

@@ -14,8 +14,8 @@ readonly record struct InkKey(object Source, int Width, int Height, int Detail);
 
 /// <summary>
 /// All glyphs and shapes in a single texture, at the exact sizes at which they are shown, so that a whole screen is drawn in a few batches. When the
-/// texture is full, it is extended, and keeps what has been painted. Once it can't be, it starts over: code that keeps a region compares
-/// <see cref="Generation"/>.
+/// texture is full, it is extended, and keeps what has been painted. At its greatest height, the atlas starts over instead: code that keeps a region
+/// compares <see cref="Generation"/>.
 /// </summary>
 static class InkAtlas
 {
