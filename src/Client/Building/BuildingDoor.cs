@@ -104,12 +104,13 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         return Room.ClosesIn(Middle - step) && !Room.ClosesIn(unit.LocalPosition) ? -step : step;
     }
 
-    /// <summary>The place where that step ends or, if somebody is standing there, a free one beside him.</summary>
+    /// <summary>A place behind the door where the unit touches nobody: if possible, where it is, and otherwise near the end of that step.</summary>
     internal Vector3 Behind(BaseUnit unit, Vector3 step)
     {
-        const float Least = 0.8f;
-        return CollisionManager.Instance.SpotsBesideUnits(unit, Middle + step)
-            .FirstOrDefault(spot => Vector3.Dot(spot - Middle, step) > Least && CollisionManager.Instance.IsFree(unit, spot, spot), Middle + step);
+        const float Least = 0.95f;
+        var ground = CollisionManager.Instance;
+        return ground.SpotsBesideUnits(unit, unit.LocalPosition).Take(1).Concat(ground.SpotsBesideUnits(unit, Middle + step))
+            .FirstOrDefault(spot => Vector3.Dot(spot - Middle, step) > Least && ground.IsFree(unit, spot, spot), Middle + step);
     }
 
     public bool IsUnitInFront(BaseUnit unit) => Side.RunsAlongX() ? Middle.Z > unit.LocalPosition.Z : Middle.X < unit.LocalPosition.X;

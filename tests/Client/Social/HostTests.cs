@@ -65,7 +65,7 @@ public sealed class HostTests : SocialGame
         game.Until("the guest", () => Guest is { Stands: true } && Vector3.Distance(Guest.LocalPosition, new(1, 0, z)) < 0.1f);
         game.Click(new Vector3(0.2f, 0.5f, 0));
         game.Until("the inside", () => Hero.LocalPosition.Z > 0.7f && !Hero.State.IsMove, 5);
-        Assert.InRange(Vector3.Distance(Hero.LocalPosition, Guest!.LocalPosition), 0.5f, 2);
+        Assert.InRange(Vector3.Distance(Hero.LocalPosition, Guest!.LocalPosition), 0.65f, 2);
     }
 
     /// <summary>The prowlers come and go with the host, whose client controls them.</summary>

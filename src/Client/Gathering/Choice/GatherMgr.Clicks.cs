@@ -115,10 +115,10 @@ partial class GatherMgr
 
     static void GoThrough(BuildingDoor door)
     {
-        const float Near = 0.25f;
+        const float Touch = 0.05f;
         if (Data.myPlayerUnit is not { } me) return;
         var step = door.StepThrough(me);
-        Doing.Wish(new Deed(hero => door.Behind(hero, step) is var place && BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < Near ? null : new TooFar(place), () => { }));
+        Doing.Wish(new Deed(hero => door.Behind(hero, step) is var place && BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < Touch ? null : new TooFar(place), () => { }));
     }
 
     static void StepOn(Vector3 plate) => Doing.Wish(Deed.At(plate, 0.3f, () => { }));
