@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Nerrin.Engine;
@@ -20,7 +19,7 @@ public static class DataMembers
 {
     static readonly Dictionary<Type, Dictionary<string, DataMember>> known = [];
     static readonly Dictionary<string, Type> types = [];
-    static readonly Dictionary<(Type From, Type To), Action<object, object>> copies = [];
+    static readonly Dictionary<(Type From, Type To), (DataMember From, DataMember To)[]> copies = [];
 
     static DataMembers() => Register(typeof(DataMembers).Assembly);
 
@@ -62,34 +61,26 @@ public static class DataMembers
         return new(property.Name, typeof(T), o => get((TOwner)o), (o, value) => set((TOwner)o, (T)value!));
     }
 
-    static MemberExpression Access(Expression target, MemberInfo member)
-    {
-        // A boxed struct is changed in its box, since a conversion would only change a copy.
-        var owner = member.DeclaringType!;
-        return Expression.MakeMemberAccess(owner.IsValueType ? Expression.Unbox(target, owner) : Expression.Convert(target, owner), member);
-    }
-
     /// <summary>Copies all values that both objects have under the same names and types. Where the first object has null, the second keeps its own value.</summary>
     public static void Copy(object from, object to)
     {
-        Action<object, object>? copy;
+        (DataMember From, DataMember To)[]? shared;
         var types = (from.GetType(), to.GetType());
         lock (copies)
-            if (!copies.TryGetValue(types, out copy)) copies[types] = copy = MakeCopy(types.Item1, types.Item2);
-        copy(from, to);
+            if (!copies.TryGetValue(types, out shared)) copies[types] = shared = Shared(types.Item1, types.Item2);
+        foreach (var (one, other) in shared)
+        {
+            var value = one.Get(from);
+            if (value != null || one.Type.IsValueType) other.Set(to, value);
+        }
     }
 
-    /// <summary>Compiles a single method that copies all members. With a method for each, the largest tables would take a second to compile.</summary>
-    static Action<object, object> MakeCopy(Type giver, Type taker)
-    {
-        var (source, target) = (Expression.Parameter(typeof(object)), Expression.Parameter(typeof(object)));
-        var steps = from one in Members(giver)
-            join other in Members(taker) on (one.Name.ToUpperInvariant(), one.Type) equals (other.Name.ToUpperInvariant(), other.Type)
-            let value = Access(source, one.Member)
-            let set = Expression.Assign(Access(target, other.Member), value)
-            select one.Type.IsValueType ? (Expression)set : Expression.IfThen(Expression.ReferenceNotEqual(value, Expression.Constant(null)), set);
-        return Expression.Lambda<Action<object, object>>(Expression.Block(typeof(void), [.. steps, Expression.Empty()]), source, target).Compile();
-    }
+    static (DataMember From, DataMember To)[] Shared(Type giver, Type taker) =>
+    [
+        .. from one in Members(giver)
+           join other in Members(taker) on (one.Name.ToUpperInvariant(), one.Type) equals (other.Name.ToUpperInvariant(), other.Type)
+           select (Make(one.Member, one.Type), Make(other.Member, other.Type)),
+    ];
 
     /// <summary>The component type with that name in any registered assembly; case matters.</summary>
     public static Type? ComponentType(string name)
