@@ -42,6 +42,7 @@ static class Program
         }
         Log.Written -= ShowFault;
         Window.SetIcon(Path.Combine(options.World, "icon.png"));
+        Boot.CompileMessages();
         MoxMain.ShowsOpening = options.Play == null && options.Quick == null;
         return options.Play == null ? Run(options) : new Player(options).Run();
 

@@ -1,3 +1,6 @@
+using ProtoBuf;
+using ProtoBuf.Meta;
+
 namespace Mox;
 
 /// <summary>Starts a client, with a window or without, and takes it down completely.</summary>
@@ -19,6 +22,16 @@ public static class Boot
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.LoginIP)) Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, MoxMain.Loopback);
         Prefs.Save();
     }
+
+    /// <summary>
+    /// Compiles what reads and writes the messages to and from the server, on another thread. Otherwise the main thread would do it when each is first needed,
+    /// such as at the first blow of a fight, and players can see that.
+    /// </summary>
+    public static void CompileMessages() => System.Threading.Tasks.Task.Run(static () =>
+    {
+        foreach (var type in typeof(Boot).Assembly.GetTypes())
+            if (type.IsDefined(typeof(ProtoContractAttribute), false)) RuntimeTypeModel.Default[type].CompileInPlace();
+    });
 
     /// <summary>Marks the profile as a developer's; the scripts then offer their tools.</summary>
     public static void BecomeDeveloper()
