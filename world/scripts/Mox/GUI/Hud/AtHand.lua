@@ -78,6 +78,12 @@ function M:MissBroken()
   end
 end
 
+-- Whether an item is a tool. The answers are kept, because finding one takes a search of everything that can be gathered, and this is needed at every blow.
+local isTool = setmetatable({}, { __index = function(known, item)
+  known[item] = Mox.Manager.HeroMgr.IsTool(item)
+  return known[item]
+end })
+
 -- How much use is left in what the hero wears and in the tools in his bag, by item: 1 is as much as in a new piece. Spare pieces count, too.
 function M:UseLeft()
   local loose, left = Mox.Game.PlayerItemManager.Instance.EquipItems, {}
@@ -85,7 +91,7 @@ function M:UseLeft()
   for i = 0, #loose - 1 do pieces[loose[i].m_EquipUUID] = loose[i].m_ItemID end
   for id, item in pairs(self.worn) do pieces[id], isUsed[item] = item, true end
   for id, item in pairs(pieces) do
-    local held = (isUsed[item] or Mox.Manager.HeroMgr.IsTool(item)) and Items.OfPiece(Items.Piece(id))
+    local held = (isUsed[item] or isTool[item]) and Items.OfPiece(Items.Piece(id))
     if held and held.wear then left[item] = (left[item] or 0) + held.wear end
   end
   return left
