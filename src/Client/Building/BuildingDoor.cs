@@ -67,7 +67,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         return MathF.Abs(across) < hero.BodyRadius + Touch && MathF.Abs(along) < GameConfig.GridLength * 0.5f;
     }
 
-    protected virtual bool LeadsOutFrom(Vector3 place) => Room.ClosesIn(place);
+    protected virtual bool LeadsOutFrom(Vector3 place) => Room.IsLeftByDoors(place);
 
     public void OnOpen(BaseUnit unit)
     {

@@ -3,6 +3,8 @@ namespace Mox.Build;
 /// <summary>A fence stands on any edge of the home, without a floor. A gate is a fence that opens like a door.</summary>
 public sealed class BuildingFence(PlayerBuilding record) : BuildingDoor(record)
 {
+    internal bool IsGate => Row is { IsDoor: true };
+
     public override bool CheckCanPlace(int x, int z, BUILDING_SIDE side) => base.CheckCanPlace(x, z, side) && !RunsThroughResource(x, z, side);
 
     static bool RunsThroughResource(int x, int z, BUILDING_SIDE side)

@@ -24,6 +24,9 @@ sealed class Room(HashSet<(int X, int Z)> cells)
     /// <summary>The same, but with fences and gates as well.</summary>
     public static bool FencesIn(Vector3 place) => AreClosedIn(Reach(CellOf(place), HasPiece));
 
+    /// <summary>Whether the only ways out of the place are doors. It may be a house, or a terrace with a fence that has no gate.</summary>
+    public static bool IsLeftByDoors(Vector3 place) => AreClosedIn(Reach(CellOf(place), HasWallOrFence));
+
     /// <summary>Whether walls and doors close in the cells: none of them lies outside the yard.</summary>
     static bool AreClosedIn(IEnumerable<(int X, int Z)> cells) => cells.All(cell => BuildingUtils.IsGridInMap(cell.X, cell.Z));
 
@@ -98,6 +101,9 @@ sealed class Room(HashSet<(int X, int Z)> cells)
     static (int X, int Z) Beyond((int X, int Z) cell, BUILDING_SIDE side) => (cell.X + side.StepX(), cell.Z + side.StepZ());
 
     static bool HasPiece((int X, int Z) cell, BUILDING_SIDE side) => !BuildingManager.Instance.IsPointSideEmpty(cell.X, cell.Z, side);
+
+    static bool HasWallOrFence((int X, int Z) cell, BUILDING_SIDE side) =>
+        BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is { GetBuildingData.hp: not 0 } and not BuildingFence { IsGate: true };
 
     static bool HasWall((int X, int Z) cell, BUILDING_SIDE side) =>
         BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is { } piece && piece.GetBuildingData.hp != 0

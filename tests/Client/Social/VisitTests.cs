@@ -268,6 +268,21 @@ public sealed class VisitTests : SocialGame
     }
 
     [Fact]
+    public void A_guest_can_leave_a_fenced_terrace_through_the_house_after_his_host_has_gone()
+    {
+        Other(Friend).Dispose();
+        game.OnServer((world, _) =>
+        {
+            foreach (var side in (BUILDING_SIDE[])[BUILDING_SIDE.LEFT, BUILDING_SIDE.FRONT, BUILDING_SIDE.RIGHT]) Buildings.SetUp(world.FindAccount(Friend)!, Fence, 1, 0, (int)side);
+        });
+        game.TravelTo(RaidConfig.neighbor1);
+        game.Click("MessageBox/Yes");
+        game.StandAt(new(1, 0, -1));
+        game.Hold(Key.W, 2);
+        Assert.True(Mox.Build.Room.ClosesIn(Driving.Driver.Hero.LocalPosition));
+    }
+
+    [Fact]
     public void A_guests_own_stray_waits_at_home_for_him()
     {
         Other(Friend);
