@@ -94,9 +94,17 @@ public sealed class BindingTests : IDisposable
         gone.DestroyNow();
         string[] Answers() => [.. asked.Select(a => (string)Run($"local ok, v = pcall(function() return {a} end); return (math.type(v) or type(v)) .. ' ' .. tostring(v)")!)];
 
-        var before = Answers();
-        Assert.NotEqual(0, Compiling.Count);
-        Assert.True(System.Threading.SpinWait.SpinUntil(() => { MainThread.RunPosted(); return Compiling.Count == 0; }, TimeSpan.FromMinutes(1)));
+        long Allocated()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Run("for i = 1, 1000 do local id = p.Id end");
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        var (before, allocated) = (Answers(), Allocated());
+        Assert.True(System.Threading.SpinWait.SpinUntil(() => Compiling.Count == 0, TimeSpan.FromMinutes(1)));
+        MainThread.RunPosted();
+        Assert.InRange(Allocated(), 0, allocated / 2); // an object for each answer, until the code is compiled
         Assert.Equal(before, Answers());
         Assert.Equal(["integer -1152921504606846975", "integer -9223372036854775808", "integer 9223372036854775807", "integer 200", "boolean true", "float 0.5", "integer 3", "float 12.25"], before[..8]);
     }

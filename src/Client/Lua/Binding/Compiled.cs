@@ -25,12 +25,11 @@ sealed class Compiled<T>(Func<T> compile) where T : Delegate
     {
         isWanted = true;
         Interlocked.Increment(ref Compiling.Count);
-        var work = System.Threading.Tasks.Task.Run(compile);
-        work.GetAwaiter().OnCompleted(() => MainThread.Post(() =>
+        System.Threading.Tasks.Task.Run(compile).ContinueWith(work =>
         {
+            MainThread.Post(() => function = work.GetAwaiter().GetResult());
             Interlocked.Decrement(ref Compiling.Count);
-            function = work.GetAwaiter().GetResult();
-        }));
+        }, System.Threading.Tasks.TaskScheduler.Default);
     }
 }
 
