@@ -32,7 +32,7 @@ sealed class Striking : Activity
     /// <summary>The unit that the hero is walking up to and will attack; 0 if none.</summary>
     public ulong Followed { get; set; }
     public bool IsOnHisWay { get; private set; }
-    /// <summary>Whether the player has clicked grass or a barrel, so that this attack isn't meant for any unit.</summary>
+    /// <summary>Whether the player has clicked grass or a barrel, or steered the hero into it, so that this attack isn't meant for any unit.</summary>
     public bool IsForThing { get; init; }
 
     /// <summary>The unit that the player wants to attack.</summary>
@@ -55,17 +55,27 @@ sealed class Striking : Activity
     /// <summary>If the player releases the button, the attack that he pressed it for still comes, but no further one.</summary>
     bool IsWanted => IsPressed || StepsUp || IsHeldOn || IsOnHisWay && pressedAt != null && !Doing.IsSteered;
 
-    /// <summary>Whether the hero attacks because the button is still held. If the player is steering him, he attacks only what is in his way.</summary>
-    internal static bool IsHeldOn => IsAttackHeld && (Doing.SteeredTo is not { } way || MeetsSomething(way));
+    bool IsHeldOn => !IsForThing && IsAttackHeld && (Doing.SteeredTo is not { } way || MeetsTarget(way));
 
-    static bool MeetsSomething(Vector3 way)
-    {
-        var widest = Doing.Now is Walking { Seconds: > 0.3f } ? Past : Into;
-        if (Data.myPlayerUnit is not { } hero || NormalSkill is not { } skill) return false;
-        if (Lockable(CurrentTarget.Ring) is { } target) return IsInReachOfSeries(hero, target) && IsAhead(way, target.LocalPosition, widest);
-        return CutGrassMgr.Instance.CheckHaveGrass() || BreakableObjects.Whole.Any(thing =>
-            Vector3.Distance(hero.LocalPosition, thing.Transform.Position) < skill.Range && IsAhead(way, thing.Transform.Position, widest));
-    }
+    /// <summary>
+    /// The attack that follows because the button is still held. If the player is steering the hero, he attacks only what is in his way; null if
+    /// nothing is.
+    /// </summary>
+    internal static Striking? Next => !IsAttackHeld ? null
+        : Doing.SteeredTo is not { } way || MeetsTarget(way) ? new()
+        : MeetsThing(way) ? new() { IsForThing = true }
+        : null;
+
+    static float Widest => Doing.Now is Walking { Seconds: > 0.3f } ? Past : Into;
+
+    static bool MeetsTarget(Vector3 way) => Data.myPlayerUnit is { } hero && Lockable(CurrentTarget.Ring) is { } target
+        && IsInReachOfSeries(hero, target) && IsAhead(way, target.LocalPosition, Widest);
+
+    /// <summary>Grass and barrels have to wait until no enemy has the ring.</summary>
+    static bool MeetsThing(Vector3 way) => Data.myPlayerUnit is { } hero && NormalSkill is { } skill
+        && (Lockable(CurrentTarget.Ring) is not { } target || Foes.IsHarmless(target))
+        && (CutGrassMgr.Instance.CheckHaveGrass() || BreakableObjects.Whole.Any(thing =>
+            Vector3.Distance(hero.LocalPosition, thing.Transform.Position) < skill.Range && IsAhead(way, thing.Transform.Position, Widest)));
 
     static bool IsAhead(Vector3 way, Vector3 place, float widest) => Data.myPlayerUnit is { } hero
         && MathF.Abs(Angles.Turn(Angles.Heading(way), Angles.Heading(place - hero.LocalPosition))) < widest;

@@ -302,13 +302,15 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Key.W, Key.Space)]
-    [InlineData(Key.Space, Key.W)]
-    public void While_the_button_is_held_the_hero_cuts_the_grass_that_he_is_steered_into(Key first, Key second)
+    [InlineData(Key.W, Key.Space, false)]
+    [InlineData(Key.Space, Key.W, false)]
+    [InlineData(Key.Space, Key.W, true)]
+    public void While_the_button_is_held_the_hero_cuts_the_grass_that_he_is_steered_into(Key first, Key second, bool hasHareBeside)
     {
         var grass = Mox.Manager.CutGrassMgr.Instance;
         var (patch, patches) = (grass.NearestGrass(Hero.LocalPosition, 100)!.Value, grass.Patches.Count());
         Gathering.Wild.StandAt(Game, patch - Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 }) * 4.5f);
+        if (hasHareBeside) ring.Add(Hare, 3, 90);
         Game.Play(0.3);
         Game.Holding(first, () => Game.Holding(second, () => Game.Until("a cut", () => grass.Patches.Count() < patches, 2)));
     }

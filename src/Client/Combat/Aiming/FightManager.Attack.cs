@@ -62,8 +62,7 @@ public partial class FightManager
     /// <summary>Called in every frame. If the button is still held once the hero is free, that counts as another press.</summary>
     public static void CheckAutoLockAttack()
     {
-        if (Doing.Now is Striking || !Striking.IsHeldOn || !CanStrike) return;
-        var next = new Striking();
+        if (Doing.Now is Striking || !CanStrike || Striking.Next is not { } next) return;
         if (Doing.WishOn(next, Button.Instance.Press)) next.Press(Hero!);
     }
 
