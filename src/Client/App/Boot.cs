@@ -1,3 +1,4 @@
+using System.IO;
 using ProtoBuf;
 using ProtoBuf.Meta;
 
@@ -29,8 +30,10 @@ public static class Boot
     /// </summary>
     public static void CompileMessages() => System.Threading.Tasks.Task.Run(static () =>
     {
+        var model = RuntimeTypeModel.Default;
         foreach (var type in typeof(Boot).Assembly.GetTypes())
-            if (type.IsDefined(typeof(ProtoContractAttribute), false)) RuntimeTypeModel.Default[type].CompileInPlace();
+            // Only what runs gets compiled, so an empty message of each kind is read and written.
+            if (type.IsDefined(typeof(ProtoContractAttribute), false)) model.Serialize(Stream.Null, model.Deserialize(type, Stream.Null));
     });
 
     /// <summary>Marks the profile as a developer's; the scripts then offer their tools.</summary>
