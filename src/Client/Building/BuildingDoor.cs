@@ -104,12 +104,12 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         return Room.ClosesIn(Middle - step) && !Room.ClosesIn(unit.LocalPosition) ? -step : step;
     }
 
-    /// <summary>A place behind the door where the unit touches nobody: if possible, where it is, and otherwise near the end of that step.</summary>
+    /// <summary>A place behind the door where the unit touches nobody: where it is, if it has just come through, and otherwise near the end of that step.</summary>
     internal Vector3 Behind(BaseUnit unit, Vector3 step)
     {
         const float Least = 0.95f;
         var ground = CollisionManager.Instance;
-        return ground.SpotsBesideUnits(unit, unit.LocalPosition).Take(1).Concat(ground.SpotsBesideUnits(unit, Middle + step))
+        return ground.SpotsBesideUnits(unit, unit.LocalPosition).Take(1).Where(spot => Vector3.Distance(spot, Middle) < 2 * Step).Concat(ground.SpotsBesideUnits(unit, Middle + step))
             .FirstOrDefault(spot => Vector3.Dot(spot - Middle, step) > Least && ground.IsFree(unit, spot, spot), Middle + step);
     }
 
