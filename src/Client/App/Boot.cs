@@ -28,7 +28,7 @@ public static class Boot
     /// Compiles what reads and writes the messages to and from the server, on another thread. Otherwise the main thread would do it when each is first needed,
     /// such as at the first blow of a fight, and players can see that.
     /// </summary>
-    public static void CompileMessages() => System.Threading.Tasks.Task.Run(static () =>
+    public static System.Threading.Tasks.Task CompileMessages() => System.Threading.Tasks.Task.Run(static () =>
     {
         var model = RuntimeTypeModel.Default;
         foreach (var type in typeof(Boot).Assembly.GetTypes())

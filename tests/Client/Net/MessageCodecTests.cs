@@ -1,4 +1,6 @@
 using System.IO;
+using System.Runtime;
+using System.Threading.Tasks;
 using common;
 using map;
 using Mox.Network;
@@ -97,6 +99,16 @@ public class MessageCodecTests
     {
         Assert.Null(DataHelper.BytesToObject<IntInfo>([], 0, 0));
         Assert.Equal(0, DataHelper.BytesToObject<IntInfo>(new byte[100], 0, 0)!.value);
+    }
+
+    [Fact]
+    public async Task Messages_compiled_ahead_need_no_more_compiling()
+    {
+        await Mox.Boot.CompileMessages();
+        FromHex<IntInfo>(Hex(new IntInfo()));
+        var before = JitInfo.GetCompiledMethodCount(currentThread: true);
+        FromHex<ExchangeInfo>(Hex(new ExchangeInfo()));
+        Assert.Equal(before, JitInfo.GetCompiledMethodCount(currentThread: true));
     }
 
     static string Hex<T>(T record) => Convert.ToHexString(DataHelper.ObjectToBytes(record, out _));
