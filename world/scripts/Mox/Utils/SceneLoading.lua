@@ -91,17 +91,21 @@ end)
 -- Sent when the place has loaded: now the client may ask the server for its content.
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.canEnterGame = true end)
 
+-- These load before the loading screen closes, so that the game doesn't stutter then. The chat and questions also have to open at once: until they do, the keys
+-- that the player presses steer the hero.
+local inPlace = { PanelId.HUD, PanelId.JOYSTICK, PanelId.HURT_EFFECT, PanelId.CHAT_MAIN, PanelId.MESSAGE }
+local onMap = { PanelId.WorldHUD, PanelId.MESSAGE }
+
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
-  local hud = Data.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD
-  PanelMgr.LoadAhead(hud)   -- so that it reacts to the first key pressed once the place is visible
-  PanelMgr.LoadAhead(PanelId.MESSAGE)   -- so that questions can open and close without delay
-  if hud == PanelId.WorldHUD then   -- so that the map isn't left bare when the player sets out for the Ring or a neighbour's home
+  local panels = Data.CurrentRaidId == Ids.Raid.World and onMap or inPlace
+  for _, panel in ipairs(panels) do PanelMgr.LoadAhead(panel) end
+  if panels == onMap then   -- so that the map isn't left bare when the player sets out for the Ring or a neighbour's home
     PanelMgr.LoadAhead(PanelId.LOADING)
     Mox.GUI.LoadingPanel.LoadPicturesAhead()
   end
-  closing = Loading.Finish(function()
+  closing = Loading.Finish(panels, function()
     Messages.SendMessage(Events.MESSAGE_ON_CLOSE_LOADING)
-    PanelMgr.CheckShow(hud)
+    PanelMgr.CheckShow(panels[1])
   end)
 end)
 

@@ -61,6 +61,13 @@ function M.LoadAhead(id, showsItself)
   end)
 end
 
+function M.AreLoaded(ids)
+  for _, id in ipairs(ids) do
+    if not Mox.GUI.GuiMgr.panelCache:GetUICacheObject(id) then return false end
+  end
+  return true
+end
+
 function M.CheckShow(id, data)
   id = meant(id)
   if not id then return end

@@ -24,8 +24,6 @@ Furniture.byType[Pigeons] = function() PanelMgr.CheckShow(Id.CHAT_MAIN) end
 Furniture.byType[Banner] = openClan
 
 function M:Build(view)
-  -- The chat has to open at once: until it does, the letters that the player types steer the hero.
-  PanelMgr.LoadAhead(Id.CHAT_MAIN)
   view:Click('ClanButton', openClan)
   self:Listen(Events.FIRST_CREATE_FURNITURE, function(message) noteBanner(message.Body) end)
   view:Click('RankingsButton', function() PanelMgr.CheckShow(Rankings) end)

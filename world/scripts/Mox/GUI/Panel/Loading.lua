@@ -5,7 +5,7 @@ local Routines = require 'Mox/Utils/Routines'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Id, LoadingUtils = Mox.GUI.PanelId, Mox.Utils.LoadingUtils
 
-local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait at the end for the bar to fill and for people to be in place
+local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait at the end for the bar to fill, and for people and panels to be in place
 
 local M = {}
 function M.New() return M end   -- there is only one such panel
@@ -32,11 +32,11 @@ function M.AddProgress(amount) progress = math.min(1, progress + amount) end
 
 function M.SetLoadingContent(text) content = View.Say(text) end
 
--- Fills the bar, closes the panel, and then calls whenClosed. Returns the task that does this.
-function M.Finish(whenClosed)
+-- Fills the bar, waits for these panels, closes the loading screen, and then calls whenClosed. Returns the task that does this.
+function M.Finish(panels, whenClosed)
   progress = 1
   return Routines.Start(function()
-    Routines.WaitFor(function() return shown >= 1 and LoadingUtils.PeopleStand end, Patience)
+    Routines.WaitFor(function() return shown >= 1 and LoadingUtils.PeopleStand and PanelMgr.AreLoaded(panels) end, Patience)
     -- Before a duel, the client shows both fighters for a moment.
     Routines.WaitFor(function() return not Mox.Manager.PanelManager.IsPanelOpened(Id.LOADING) end, 2 * Patience)
     PanelMgr.Close(Id.SWITCHLOADING)
