@@ -721,4 +721,14 @@ public sealed class MapScreenTests : PlayedTests
         Click("WorldHud/Menu/Home");
         Assert.True(Shows("WorldHud/Card/Enter"));
     }
+
+    [Fact]
+    public void The_chat_is_ready_on_the_map_even_if_it_was_put_away_before()
+    {
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        GuiMgr.panelCache.Destroy((int)PanelId.CHAT_MAIN);
+        GoToMap();
+        Assert.NotNull(GuiMgr.panelCache[(int)PanelId.CHAT_MAIN]);
+    }
 }

@@ -94,7 +94,7 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.ca
 -- These load before the loading screen closes, so that the game doesn't stutter then. The chat and questions also have to open at once: until they do, the keys
 -- that the player presses steer the hero.
 local inPlace = { PanelId.HUD, PanelId.JOYSTICK, PanelId.HURT_EFFECT, PanelId.CHAT_MAIN, PanelId.MESSAGE }
-local onMap = { PanelId.WorldHUD, PanelId.MESSAGE }
+local onMap = { PanelId.WorldHUD, PanelId.CHAT_MAIN, PanelId.MESSAGE }
 
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   local panels = Data.CurrentRaidId == Ids.Raid.World and onMap or inPlace
