@@ -30,7 +30,7 @@ public sealed class NpcAI(BaseUnit self, NormalNpcConfig row, float[]? actionZon
         if (reach < judgeArriveOffset || actionZone is not [var minX, var maxX, var minZ, var maxZ]) return null;
         if (minX > maxX || minZ > maxZ)
         {
-            LogUtils.Error("NpcAI计算出的巡逻取点范围有误！");
+            LogUtils.Error($"{Self}: its 'ActionZone' must be the lowest and highest x, then the lowest and highest z, not {minX}, {maxX}, {minZ}, {maxZ}");
             return null;
         }
         return new Vector3(Near(minX, maxX, Self.LocalPosition.X), 0, Near(minZ, maxZ, Self.LocalPosition.Z));

@@ -62,7 +62,7 @@ partial class GameMgr
     {
         if (info.Length < 2)
         {
-            LogUtils.Error($"摄像机屏幕特效参数只有{info.Length},请修正！");
+            LogUtils.Error($"the table Effect: 'CameraBulr' needs two numbers, the blur's widest spread and its focal point, not {info.Length}");
             return;
         }
         if (Camera.Main is not { } camera) return;

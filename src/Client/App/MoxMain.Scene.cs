@@ -7,6 +7,7 @@ partial class MoxMain
     internal const double ShareOfAKind = 0.1;
     /// <summary>The pause, in seconds, between two loading steps. It gives the loading screen time to show its new text.</summary>
     const float PauseBetweenSteps = 0.1f;
+    const string FindingPaths = "1009002", WakingLocals = "1009003";
 
     /// <summary>Whether the last change of scene was the first one after a login.</summary>
     [NotData] public bool IsLogin = true;
@@ -126,14 +127,14 @@ partial class MoxMain
 
         Data.CameraEffectController?.UpdateCameraCover();
         var raid = RaidConfig.GetConfig(Data.CurrentRaidId);
-        GuiMgr.Instance.SetLoadingContent("初始化场景触发器,寻路网格", false);
+        GuiMgr.Instance.SetLoadingContent(LanguageString.GetLang(FindingPaths), false);
         watch.Hit("init path find");
         yield return new IdleForSeconds(PauseBetweenSteps);
 
         AddProgress(0.08);
         if (raid != null && raid.Type != RaidTypes.Town)
         {
-            GuiMgr.Instance.SetLoadingContent("预加载特效, 模型", false);
+            GuiMgr.Instance.SetLoadingContent(LanguageString.GetLang(WakingLocals), false);
             LoadingUtils.LoadAllRes(raid.Id);
             if (Data.myPlayerUnit is { } hero) LoadingUtils.LoadQteAndParkourRes(hero);
             watch.Hit("preload");

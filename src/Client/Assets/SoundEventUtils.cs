@@ -14,7 +14,7 @@ public static class SoundEventUtils
         if (string.IsNullOrEmpty(soundKey)) return null;
         if (string.IsNullOrEmpty(bankName))
         {
-            LogUtils.Error("声音的bank没有配置", bankName, soundKey);
+            LogUtils.Error($"the sound '{soundKey}' needs the name of a bank: any name will do");
             return null;
         }
         var sound = new SoundInstance(soundKey);

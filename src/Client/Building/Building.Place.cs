@@ -75,7 +75,7 @@ partial class Building
     {
         if (!IsNew)
         {
-            LogUtils.Error("我不信会走这里！！！");
+            LogUtils.Error($"piece {GetBuildingId()} has been built already, and can only be moved");
             return;
         }
         if (isAskedFor) return;
@@ -101,14 +101,13 @@ partial class Building
         {
             var beyond = BuildingUtils.GetOppositeGrid(tempPosGridX, tempPosGridZ, tempSide);
             if (Holds(beyond.X, beyond.Z)) RecordPlace(beyond.X, beyond.Z, (int)tempSide.Opposite());
-            else LogUtils.Error(NotHeldError);
+            else LogUtils.Error($"item {GetItemId()} can't stand beside the cell {tempPosGridX}, {tempPosGridZ}: nothing there holds it");
         }
         ShowRecordedPlace();
     }
 
     /// <summary>Whether a piece on the edge of that cell has something to stand on, or will have once the server has placed it.</summary>
     protected virtual bool Holds(int x, int z) => !BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM) || BuildingManager.Instance.IsFloorOnItsWay(x, z);
-    protected virtual string NotHeldError => "发送创建墙，门，窗户消息时检测有问题！！！";
 
     /// <summary>The player lets go of the piece. A new one goes back into the bag, unless the server is being asked to place it.</summary>
     public void CancelBuild()

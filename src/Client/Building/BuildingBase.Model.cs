@@ -76,7 +76,7 @@ partial class BuildingBase
     {
         NameModel();
         if (Box is { } box) (box.Object.Tag, box.Object.Layer) = (tag, layer);
-        else LogUtils.Error((this is Building ? "建筑" : "家具") + "缺少BoxCollider:" + GetItemId());
+        else LogUtils.Error($"the model of item {GetItemId()} needs a BoxCollider");
     }
 
     private protected void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);

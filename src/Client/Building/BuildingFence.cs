@@ -17,5 +17,4 @@ public sealed class BuildingFence(PlayerBuilding record) : BuildingDoor(record)
     protected override bool LeadsOutFrom(Vector3 place) => Room.FencesIn(place);
 
     protected override bool Holds(int x, int z) => BuildingUtils.IsGridInMap(x, z);
-    protected override string NotHeldError => "发送创建栅栏消息时检测有问题！！！";
 }

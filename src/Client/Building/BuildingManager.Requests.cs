@@ -36,7 +36,7 @@ partial class BuildingManager
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
         if (GetBuildingById(record.buildingId) is { } known) Moved(known, record);
         else if (waiting.TryDequeue(out var piece)) Built(piece, record);
-        else LogUtils.Error("服务器返回新建建筑时有问题，发送时未将新建建筑存储在字典里！！！！");
+        else LogUtils.Error($"the server has built piece {record.buildingId}, which this client didn't ask for");
     }
 
     void Moved(Building piece, PlayerBuilding record)

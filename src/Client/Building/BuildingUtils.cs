@@ -37,7 +37,7 @@ public static class BuildingUtils
         // How far the point lies toward the left and the front edge, from 0 to 1.
         var left = gridX - hitPt.X / Grid;
         var front = gridZ - hitPt.Z / Grid;
-        if (left is < 0 or > 1 || front is < 0 or > 1) LogUtils.Error("计算出的点位所属格子有问题！！！");
+        if (left is < 0 or > 1 || front is < 0 or > 1) LogUtils.Error($"the point {hitPt} isn't in the cell {gridX}, {gridZ}");
         if (left + front >= 1) return left <= front ? BUILDING_SIDE.FRONT : BUILDING_SIDE.LEFT;
         return left <= front ? BUILDING_SIDE.RIGHT : BUILDING_SIDE.BACK;
     }

@@ -45,7 +45,7 @@ public sealed class LightSettings : Component
     {
         if (Camera.Main is not { } camera)
         {
-            LogUtils.Error("场景中缺少主摄像机, 跳过灯光设置!");
+            LogUtils.Error($"{this}: the scene needs a main camera for its light");
             return;
         }
         if (MoxMain.Instance is { HasEnterGame: true }) CustomMainLight = false;

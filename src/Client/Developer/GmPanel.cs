@@ -16,6 +16,7 @@ public sealed class GmPanel : BasePanel
     const float PlaneSide = 10;
     const uint NavSteps = 5;
     const float NavMetres = 6;
+    const string NoSafeRegion = "3000001";
 
     /// <summary>The file with the developer's Lua script, in the working folder.</summary>
     public static string gmFilePath = "gm.txt";
@@ -94,7 +95,7 @@ public sealed class GmPanel : BasePanel
         var path = $"Res/Other/MapRegion/{sceneId}_{regionId}.bmp";
         if (!AssetStore.Has(path))
         {
-            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, Language.LanguageString.Phrase("该场景暂时没有安全区域数据"));
+            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, Language.LanguageString.GetLang(NoSafeRegion));
             yield break;
         }
         var made = safeObj = new SceneObject("SafeRegion");
@@ -119,7 +120,7 @@ public sealed class GmPanel : BasePanel
         var boxes = terrain.GetComponentsInChildren<BoxCollider>();
         if (boxes.Count == 0)
         {
-            LogUtils.Debug("找不到对应的boxCollider");
+            LogUtils.Debug($"{terrain} has no BoxCollider");
             return;
         }
         var all = boxes.Aggregate(default(Bounds), (sum, box) => sum.Union(box.Bounds));

@@ -84,7 +84,7 @@ partial class GatherMgr
             refusal.Tell();
             return false;
         }
-        LogUtils.Debug("要去世界了！！！！！！");
+        LogUtils.Debug("GoToWorld");
         _isShowDialog = false;
         FightManager.LandBlows();
         Interruption.Begin();

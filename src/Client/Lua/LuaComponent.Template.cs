@@ -7,7 +7,6 @@ namespace Mox.Lua;
 // data, it only works in a developer's copy.
 partial class LuaComponent
 {
-    const string WRITE_ERROR_PREFIX = "尝试写入lua模板失败: ";
     const string VARIABLE_PREFIX = "--LuaTemplate Start", VARIABLE_POSTFIX = "--LuaTemplate End";
     const string GAME_OBJECT_POSTFIX = "Object";
 
@@ -29,7 +28,7 @@ partial class LuaComponent
     /// <summary>Creates the file for a new script. False when the file exists already.</summary>
     public bool WriteLuaTemplate()
     {
-        if (IsFileExists()) return Refuse("文件已经存在");
+        if (IsFileExists()) return Refuse("it exists already");
         Directory.CreateDirectory(Path.GetDirectoryName(TemplateFile)!);
         WriteToFile(TemplateFile, WriteLuaDependencies() + WriteLuaFunctions());
         return true;
@@ -38,16 +37,16 @@ partial class LuaComponent
     /// <summary>Regenerates the marked part of the script: a variable for each object below this one, and for its components.</summary>
     public bool GenerateLuaVariables()
     {
-        if (!IsFileExists()) return Refuse("文件不存在");
+        if (!IsFileExists()) return Refuse("it doesn't exist yet");
         GetLuaAffix(out var prefix, out var postfix);
-        if (prefix == "" || postfix == "") return Refuse("lua脚本格式错误");
+        if (prefix == "" || postfix == "") return Refuse($"it needs the lines '{VARIABLE_PREFIX}' and '{VARIABLE_POSTFIX}'");
         WriteToFile(TemplateFile, prefix + ParseObjectAndGenerateCode() + postfix);
         return true;
     }
 
-    static bool Refuse(string reason)
+    bool Refuse(string reason)
     {
-        Log.Warning(WRITE_ERROR_PREFIX + reason);
+        Log.Warning($"the script '{luaScriptPath}' hasn't been written: {reason}");
         return false;
     }
 

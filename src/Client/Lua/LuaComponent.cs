@@ -65,14 +65,14 @@ public partial class LuaComponent : JqBehaviour
     static ScriptTable? RunFile(string file)
     {
         var table = LuaUtils.LoadLuaFileWithRet(file);
-        if (table == null) LogUtils.Error("Lua脚本没有返回Table对象：", file);
+        if (table == null) LogUtils.Error($"the script '{file}' must end with 'return' and its table");
         return table;
     }
 
     static ScriptTable? MakeInstance(string module)
     {
-        if (LuaUtils.RequireLuaFile(module) is not { } table) LogUtils.Error("Lua脚本没有返回Table对象：", module);
-        else if (table.Function("New") is not { } make) LogUtils.Error("Lua脚本没有New方法", module);
+        if (LuaUtils.RequireLuaFile(module) is not { } table) LogUtils.Error($"the script '{module}' must end with 'return' and its table");
+        else if (table.Function("New") is not { } make) LogUtils.Error($"the script '{module}' needs a function 'New'");
         else if (make.Call() is [var made, ..])
             return made as ScriptTable ?? throw new ScriptException($"{module}: New() must return a table");
         return null;

@@ -32,7 +32,7 @@ static partial class LuaUtils
 
     public static void ExitRaid()
     {
-        LogUtils.Debug("离开副本 ExitRaid");
+        LogUtils.Debug("ExitRaid");
         MessageManager.SendMessage(EventConstants.SHOW_WAITING_PANEL);
         if (RaidConfig.GetConfig(Data.CurrentRaidId)?.Type == RaidTypes.PvpPrepare) return;
         Data.isAskLeaveRaid = true;

@@ -4,12 +4,13 @@ namespace Mox.Utils;
 static partial class LuaUtils
 {
     const int PURE_TEXT = 1;
+    const string ON_THE_WAY = "1009005";
 
     public static void CheckShow(int id, object? data = null) => PanelManager.CheckShow((PanelId)id, data);
     public static void ClosePanel(int id, object? data = null) => Close(id, data);
     public static void Close(int id, object? data = null) => PanelManager.Close((PanelId)id, data);
 
-    public static void NavToNpc(uint npcId) => PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { PURE_TEXT, "正在自动前往" });
+    public static void NavToNpc(uint npcId) => PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { PURE_TEXT, Language.LanguageString.GetLang(ON_THE_WAY) });
 
     /// <summary>Loads a texture and passes it to a function of a panel's script. If the texture doesn't exist, the function gets nil.</summary>
     public static void LoadTextureToLua(string texturePath, int panelId, string functionName) =>

@@ -35,7 +35,7 @@ static partial class LuaUtils
 
     public static void LuaAskTeamerFollow(uint index) => LogUtils.Debug("LuaAskTeamerFollow,pid:", Team![index].Pid);
     public static void LuaAskCancelTeamerFollow(uint index) => LogUtils.Debug($"LuaAskCancelTeamerFollow,pid:{Team![index].Pid}");
-    public static void LuaAskProcTeamInvite(bool join) => LogUtils.Debug("是否同意别人的入队请求");
+    public static void LuaAskProcTeamInvite(bool join) => LogUtils.Debug($"LuaAskProcTeamInvite,join:{join}");
 
     public static void LuaRequestInviteTeam() { }
     public static void LuaRequestInviteTeamNearby(uint index) { }

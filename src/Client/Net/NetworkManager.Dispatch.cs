@@ -29,7 +29,7 @@ partial class NetworkManager
         catch (Exception error)
         {
             // The error is logged here, where the message's command is still known.
-            Log.Error($"{FaultText} {NameOf(e.CmdID)}", error);
+            Log.Error($"handling {NameOf(e.CmdID)} failed", error);
         }
         finally
         {

@@ -10,9 +10,6 @@ public sealed partial class NetworkManager : Component
     /// <summary>After this many seconds without a single byte, a connection counts as dead even if it seems to be open.</summary>
     const float LongestSilence = 10;
 
-    /// <summary>The first word of the log line about a message that could not be handled.</summary>
-    const string FaultText = "异常";
-
     /// <summary>Whether the body of a short message is copied into an array that is longer than needed.</summary>
     public static bool cacheSmallPacket = true;
 
@@ -83,7 +80,7 @@ public sealed partial class NetworkManager : Component
             }
             catch (Exception e)
             {
-                Log.Error(FaultText, e);
+                Log.Error("handling a message failed", e);
             }
         }
         m_currentMessageList.Clear();

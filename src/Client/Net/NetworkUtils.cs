@@ -62,7 +62,7 @@ public static class NetworkUtils
                 case NetSocketTypes.SOCKET_CONN: OnConnected(e); break;
                 // These events need no handling: the root component checks in every frame whether the connection is lost.
                 case NetSocketTypes.SOCKET_SEND or NetSocketTypes.SOCKET_RECV or NetSocketTypes.SOCKET_CLOSE: break;
-                default: throw new InvalidOperationException("错误的Socket操作类型");
+                default: throw new InvalidOperationException($"{e.NetSocketType} isn't a kind of socket event");
             }
         }
         finally

@@ -8,7 +8,7 @@ public static class TCPCmdHandler
     public static bool ProcessServerCmd(TCPClient client, int nID, byte[] data, int count, int errorCode)
     {
         if (nID < (int)ServerPushId.CMD_AND_SERVER_PUSH_MAX) ProcessGameStreamCmd(client, nID, data, count, errorCode);
-        else Log.Error($"客户端未处理的指令ID={nID}");
+        else Log.Error($"the server has sent an unknown command: {nID}");
         return true;
     }
 

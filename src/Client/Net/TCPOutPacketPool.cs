@@ -17,7 +17,7 @@ public sealed class TCPOutPacketPool(int capacity)
 
     public void Push(TCPOutPacket item)
     {
-        if (item == null) throw new ArgumentNullException(nameof(item), "添加到TCPOutPacketPool 的item不能是空(null)");
+        ArgumentNullException.ThrowIfNull(item);
         lock (spare)
         {
             item.Reset();

@@ -22,13 +22,13 @@ public partial class PetMgr
         if (!atHome && kind < 1) return Access.NoPet;
         if (GetMyPet(kind) is not { } pet)
         {
-            if (atHome) LogUtils.Warn("有二级宠物小屋，但是没有UserPet信息");
+            if (atHome) LogUtils.Warn("there is a pet house, but the server hasn't sent the pet that lives in it");
             return atHome ? Access.NotMovedIn : Access.NoPet;
         }
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) return Access.OutOfReach;
         if (Data.GetPlayerPet(Data.myId) is not PetUnit unit)
         {
-            if (atHome) LogUtils.Warn("有二级宠物小屋，但是没有PetUnit信息");
+            if (atHome) LogUtils.Warn("there is a pet house, but the pet isn't in the scene");
             return Access.OutOfReach;
         }
         if (string.IsNullOrEmpty(pet.name)) return Access.Nameless;

@@ -11,11 +11,11 @@ public sealed class PetTaskSchedule
     /// <summary>Reads one part of the story from the server's record. If the tables don't have it, that is logged, and the result is null.</summary>
     internal static PetTaskSchedule? Of(UserPetQuestExtInfo entry)
     {
-        if (PetTaskDescConfig.GetConfig((uint)entry.extInfoCfgId) is not { } row) return Skip("无法获取PetTaskDescConfig Id: " + entry.extInfoCfgId);
+        if (PetTaskDescConfig.GetConfig((uint)entry.extInfoCfgId) is not { } row) return Skip($"the table PetTaskDesc has no row {entry.extInfoCfgId}");
         var find = entry.item is { itemId: > 0, itemCount: > 0 } ? entry.item : null;
         var (column, lines) = find == null ? (nameof(row.RollStory), row.RollStory) : (nameof(row.RollStoryReward), row.RollStoryReward);
-        if (lines?.ElementAtOrDefault(entry.index) is not { } line) return Skip($"index大于PetTaskDescConfig.{column}数组长度");
-        if (!int.TryParse(line, CultureInfo.InvariantCulture, out var text)) return Skip($"PetTaskDescConfig {row.Id}: '{line}' isn't the number of a text");
+        if (lines?.ElementAtOrDefault(entry.index) is not { } line) return Skip($"the table PetTaskDesc, row {row.Id}: '{column}' has no line {entry.index}");
+        if (!int.TryParse(line, CultureInfo.InvariantCulture, out var text)) return Skip($"the table PetTaskDesc, row {row.Id}: '{line}' isn't the number of a text");
         return new() { time = entry.skipTime / 1000, languageConfigId = text, itemConfigid = find?.itemId ?? 0, itemCount = find?.itemCount ?? 0 };
 
         static PetTaskSchedule? Skip(string why)

@@ -23,7 +23,7 @@ public sealed class BatchStaticObjects : Component
         foreach (var root in batchTargets)
         {
             if (root.Alive()) Regroup(root).ForEach(Combine);
-            else LogUtils.Error("当前场景的合并对象节点为空，请让地编或相应策划修正！", this);
+            else LogUtils.Error($"{this}: one of its batchTargets doesn't exist");
         }
         GameMgr.Instance.combineMeshTime = (float)(Clock.RealNow - start);
     }
@@ -51,8 +51,8 @@ public sealed class BatchStaticObjects : Component
     static void Combine(SceneObject group)
     {
         var renderers = group.GetComponentsInChildren<MeshRenderer>();
-        if (renderers.Find(r => r.Mesh == null) is { } empty) LogUtils.Error("有模型网格为空 =", group, empty);
-        else if (renderers.Find(r => r.Mesh!.Parts.Length > 1) is { } parted) LogUtils.Warn("有模型使用了子网格请让美术修正 =", parted.Mesh, parted);
+        if (renderers.Find(r => r.Mesh == null) is { } empty) LogUtils.Error($"{empty} has no mesh");
+        else if (renderers.Find(r => r.Mesh!.Parts.Length > 1) is { } parted) LogUtils.Warn($"{parted}: its mesh has several parts, so it can't be drawn as one with others");
         else CombineMeshAndRender.Init(group);
     }
 

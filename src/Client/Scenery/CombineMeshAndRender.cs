@@ -10,14 +10,14 @@ public static class CombineMeshAndRender
         var total = renderers.Sum(r => r.Mesh!.Positions.Length);
         if (total > MostVertices)
         {
-            LogUtils.Error($"当前场景区域={root.Name}模型顶点数量超标,请通知地编同学检查修正={total}");
+            LogUtils.Error($"{root.Path}: its models can't be drawn as one: they have {total} vertices, and {MostVertices} are allowed");
             return;
         }
         var isLit = renderers.Exists(IsLit);
         if (isLit && renderers.Find(r => !IsLit(r)) is { } unlit)
         {
             // A merged mesh has a light map either for all its parts or for none, so the parts that have one would lose it.
-            LogUtils.Warn($"当前场景区域={root.Name}模型没有生成烘培UV2请地编同学确认", unlit);
+            LogUtils.Warn($"{root.Path}: its models can't be drawn as one: some have a light map, but {unlit} doesn't");
             return;
         }
         Matrix4x4.Invert(root.Transform.WorldMatrix, out var toRoot);

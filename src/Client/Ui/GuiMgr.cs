@@ -78,7 +78,7 @@ public partial class GuiMgr
     {
         LogUtils.Debug(message);
         if (loadingSwitchPanel.Alive())
-            LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, Language.LanguageString.Phrase(message));
+            LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, Language.LanguageString.Say(message));
     }
 
     /// <summary>The id of the selected NPC. It is kept when he leaves, so that he is selected again when he comes back.</summary>

@@ -32,23 +32,6 @@ public static class LanguageString
         }
     }
 
-    // The Chinese sentences that the client's code shows, with the numbers of their texts in the language table.
-    static readonly Dictionary<string, string> phrases = new()
-    {
-        ["当前状态无法使用机甲！"] = "3800001",
-        ["游客{0}区"] = "7200001",
-        ["正在重连中..."] = "1009001",
-        ["初始化场景触发器,寻路网格"] = "1009002",
-        ["预加载特效, 模型"] = "1009003",
-        ["进行中..."] = "1009004",
-        ["正在自动前往"] = "1009005",
-        ["你获得了[2CFF73]武魂旗[-]"] = "1009006",
-        ["该场景暂时没有安全区域数据"] = "3000001",
-    };
-
-    /// <summary>Translates a sentence from the client's code into the player's language. Any other text is returned as it is.</summary>
-    public static string Phrase(string text) => phrases.TryGetValue(text, out var id) && GetLang(id) is { Length: > 0 } said ? said : Say(text);
-
     const uint PerLanguage = 10_000_000;
     static Dictionary<string, uint>? numbers;
 

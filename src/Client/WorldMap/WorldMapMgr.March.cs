@@ -56,7 +56,7 @@ public sealed partial class WorldMapMgr
         DestroyWorldMoveLine(false);
         if (GetWorldCityById(march.fromRaidId)?.Node is not { } from || GetWorldCityById(march.toRaidId)?.Node is not { } to)
         {
-            LogUtils.Error("创建自己行军线时起止点WorldCity找不到！！！");
+            LogUtils.Error($"the journey from raid {march.fromRaidId} to raid {march.toRaidId} can't be shown, because one of them isn't on the map");
             return;
         }
         _myWorldMoveLine = NewOwnLine(march, from, to);

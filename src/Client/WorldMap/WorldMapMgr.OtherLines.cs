@@ -27,7 +27,8 @@ public sealed partial class WorldMapMgr
         ClearOtherWorldMoveLineDic(false);
         foreach (var (key, march) in _otherWorldMoveLineDataDic)
         {
-            if ((march.fromRaidId == 0) == (march.toRaidId == 0)) LogUtils.Error("起始点只能有一个为0，且另一个必须不为0！！！");
+            if ((march.fromRaidId == 0) == (march.toRaidId == 0))
+                LogUtils.Error($"the march of player {march.uid} needs either a fromRaidId or a toRaidId, not {march.fromRaidId} and {march.toRaidId}");
             else if (march.uid != 0 && march.endTime > Data.GetClientSeconds()) InitOtherWorldLine(key.Raid, key.Player);
         }
     }

@@ -8,7 +8,7 @@ public static class WorldMapUtils
     public static int GetWorldSceneLength()
     {
         if (SceneConfig.GetConfig(worldSceneId) is { } scene) return (int)scene.FieldLength;
-        LogUtils.Error("获取不到世界Scene配置信息！！！");
+        LogUtils.Error($"the table Scene has no row {worldSceneId}, so the map has no size");
         return 0;
     }
 

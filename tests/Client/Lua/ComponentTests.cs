@@ -84,7 +84,7 @@ public sealed class ComponentTests : IDisposable
         Log.Written += Note;
         Assert.Null(LuaComponent.AddLuaComponent(new SceneObject("a"), "Empty"));
         Log.Written -= Note;
-        Assert.Equal(["Lua脚本没有返回Table对象： Empty"], errors);
+        Assert.Equal(["the script 'Empty' must end with 'return' and its table"], errors);
         Assert.Throws<ScriptException>(() => LuaComponent.AddLuaComponent(new SceneObject("b"), "Missing"));
     }
 

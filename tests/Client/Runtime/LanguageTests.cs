@@ -66,6 +66,19 @@ public sealed partial class LanguageTests : IDisposable
             .SelectMany(file => TextNumber.Matches(File.ReadAllText(file))).Select(number => number.Value);
     }
 
+    /// <summary>The log is in English, and what players read is in the world's texts.</summary>
+    [Fact]
+    public void The_client_and_the_engine_contain_nothing_in_Chinese()
+    {
+        var lines = new[] { "src/Client", "src/Engine", "src/Nerrin" }
+            .SelectMany(folder => Directory.GetFiles(Repo.File(folder), "*.cs", SearchOption.AllDirectories))
+            .SelectMany(file => File.ReadLines(file).Select(line => $"{Path.GetFileName(file)}: {line.Trim()}"));
+        Assert.DoesNotContain(lines, line => Chinese.IsMatch(line));
+    }
+
+    [GeneratedRegex(@"\p{IsCJKUnifiedIdeographs}")]
+    private static partial Regex Chinese { get; }
+
     [GeneratedRegex("""(?<=")[1-8]\d{6}(?=")|(?<=[ '])[1-8]\d{6}(?=[,'\r\n])""")]
     private static partial Regex TextNumber { get; }
 

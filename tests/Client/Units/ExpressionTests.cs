@@ -75,7 +75,7 @@ public sealed class ExpressionTests : IDisposable
         face.Play(1002);
         for (var i = 0; i < 3; i++) face.OnUpdate(1 / 30f);
         Log.Written -= Listen;
-        Assert.Equal(["表情id：1002, 左眼uvOffset或uvTiling数据有问题！"], faults.ConvertAll(f => f[f.IndexOf('表')..]));
+        Assert.Equal(["expression 1002, left eye"], faults.ConvertAll(f => f.Split(':')[0]));
         Assert.Equal(0.1f, Offset("left"));
     }
 }

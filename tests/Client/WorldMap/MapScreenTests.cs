@@ -166,7 +166,7 @@ public sealed class MapScreenTests : PlayedTests
         over.endTime = Now - 1;
         Map.HandleOtherWorldMoveLinePush([over, .. Enumerable.Range(1, capacity + 2).Select(player => March(0, DryCreek, Run, player))]);
         Map.HandleOtherWorldMoveLinePush([March(DryCreek, 0, Walk, player: 2), March(Home, DryCreek, Run, player: 99)]);
-        game.UntilFault("起始点只能有一个为0");
+        game.UntilFault("needs either a fromRaidId or a toRaidId");
 
         var lines = Lines<OtherWorldMoveLine>();
         Assert.Equal(Enumerable.Range(1, capacity - 1), lines.Select(line => (int)line.playerId));

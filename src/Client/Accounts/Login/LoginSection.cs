@@ -3,7 +3,7 @@ namespace Mox.GUI;
 /// <summary>A zone of servers in the login screen's list.</summary>
 public sealed class LoginSection : Component
 {
-    const string NAME_FORMATTER = "游客{0}区";
+    const string NAME_FORMATTER = "7200001";
     static readonly Color NAME_SELECTED_COLOR = new(61 / 255f, 19 / 255f, 0), NAME_UNSELECTED_COLOR = new(205 / 255f, 205 / 255f, 205 / 255f);
 
     public Label? nameLabel;
@@ -13,7 +13,7 @@ public sealed class LoginSection : Component
     public void Init(uint sectionID)
     {
         this.sectionID = sectionID;
-        nameLabel?.Text = string.Format(CultureInfo.InvariantCulture, LanguageString.Phrase(NAME_FORMATTER), sectionID);
+        nameLabel?.Text = LanguageString.GetLang(NAME_FORMATTER, [sectionID]);
         Select(false);
     }
 

@@ -44,7 +44,7 @@ public static partial class NpcHelper
         List<string> names = [];
         var ofQuests = QuestUtils.GetNpcQuestDialogs(npcId, names);
         if (NormalNpcConfig.GetConfig(npcId) is not { } row) return;
-        if (row.Dialog.Length == 0) LogUtils.Warn("Npc不存在DialogId无法对话,NpcId=", npcId);
+        if (row.Dialog.Length == 0) LogUtils.Warn($"the table NormalNpc, row {npcId}: this NPC needs a 'Dialog' before players can talk to it, even about a quest");
         else if (ofQuests == null) GuiUtils.ShowDialog(Chance.OneOf(row.Dialog));
         else if (ofQuests is [var only]) GuiUtils.ShowDialog(only);
         else GuiUtils.ShowDialog(Chance.OneOf(row.Dialog), ofQuests, names.ConvertAll(name => Language.LanguageString.GetLang(name)));

@@ -33,7 +33,7 @@ partial class GameDataMgr
     {
         CreateActionDict();
         if (actionList!.TryGetValue(modleId, out var actions)) return actions;
-        LogUtils.Warn($"modelId = {modleId} 的actionconfig配置找不到!!!!! 动作配置总数是 ={actionList.Count}");
+        LogUtils.Warn($"the table Action has no rows for the model '{modleId}'");
         return null;
     }
 

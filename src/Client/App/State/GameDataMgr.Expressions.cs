@@ -18,7 +18,7 @@ partial class GameDataMgr
         {
             if (string.IsNullOrEmpty(data.ModelId)) continue;
             if (!expressionDict.TryGetValue(data.ModelId, out var types)) expressionDict[data.ModelId] = types = [];
-            if (!types.TryAdd(data.TypeId, data)) LogUtils.Error($"ModelId为 {data.ModelId} 的表情配置重复！typeId为 {data.TypeId}");
+            if (!types.TryAdd(data.TypeId, data)) LogUtils.Error($"the table Expression has two rows for the model '{data.ModelId}' with the TypeId {data.TypeId}");
         }
     }
 
@@ -35,7 +35,7 @@ partial class GameDataMgr
     {
         CreateExpressionDict();
         if (expressionDict!.TryGetValue(model, out var types)) return types;
-        LogUtils.Error($"ModelId为 {model} 的表情数据找不到！");
+        LogUtils.Error($"the table Expression has no rows for the model '{model}'");
         return null;
     }
 

@@ -8,7 +8,7 @@ partial class GameDataMgr
     /// <summary>The least number of seconds between two attempts to reconnect.</summary>
     const float CheckInterval = 3;
 
-    const string TakeoverText = "1009022", RefusedText = "1009023";
+    const string Connecting = "1009001", TakeoverText = "1009022", RefusedText = "1009023";
 
     /// <summary>Whether a lost connection has taken the player out of a place. The next scene returns him to it.</summary>
     internal bool HasLostPlace { get; private set; }
@@ -34,7 +34,7 @@ partial class GameDataMgr
         CheckNetwork = false;
         PauseGame(false);
         ClearCheckNetCallBack();
-        if (!noTip) EventConstants.SHOW_WAITING_PANEL.Send("正在重连中...");
+        if (!noTip) EventConstants.SHOW_WAITING_PANEL.Send(Language.LanguageString.GetLang(Connecting));
         tcpClient.Connect(loginIP ?? "", loginPort);
     }
 

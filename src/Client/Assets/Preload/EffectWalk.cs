@@ -96,7 +96,7 @@ class EffectWalk
         foreach (var orbit in row.OrbitCreationTemplate) Creation(orbit);
     }
 
-    protected virtual void MissCreation(uint id) => LogUtils.Error("创生物id填错了", id);
+    protected virtual void MissCreation(uint id) => LogUtils.Error($"the table Creation has no row {id}");
 
     public void Hurt(uint id) { if (id != 0) EachEffect(HurtEffectConfig.GetConfig(id)?.EffectId); }
     public void Buff(uint id) { if (id != 0 && Buffs.Add(id)) EachEffect(BuffConfig.GetConfig(id)?.EffectIds); }

@@ -91,7 +91,7 @@ public abstract class ComponentRef : Component
         if (shaderSlotArray == null) yield break;
         var byName = new OrderedDictionary<string, Material>();
         foreach (var material in (matList ?? []).OfType<Material>())
-            if (!byName.TryAdd(material.Name, material)) LogUtils.Warn("同一个Renderer上面挂了两个一样的材质球！！", material.Name, ", go name:", Name);
+            if (!byName.TryAdd(material.Name, material)) LogUtils.Warn($"{this}: two of its materials are called '{material.Name}', so only one gets its pictures back");
         foreach (var slot in shaderSlotArray)
         {
             if (ShaderConstants.FORBIDDEN_SHADER_SET.Contains(slot.shaderName))

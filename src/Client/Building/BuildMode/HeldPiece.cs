@@ -12,7 +12,7 @@ sealed class HeldPiece(Building piece) : Held
         var type = (BUILDING_TYPE?)ItemConfig.GetConfig((uint)itemId)?.Type;
         var (x, z, side) = PlaceAt(floorPoint, type);
         if (Building.Of(new PlayerBuilding { itemId = itemId, hp = -1, x = x, z = z, side = (int)side }) is { } made) return new HeldPiece(made);
-        LogUtils.Error("创建临时建筑有问题！！！");
+        LogUtils.Error($"item {itemId} can't be built: its Type must be that of a building, and its RelatedId a row of the table Building");
         return null;
     }
 
@@ -60,7 +60,7 @@ sealed class HeldPiece(Building piece) : Held
         if (!IsFree(piece.InTheWay)) return false;
         if (IsNew && PlayerItemManager.Instance.GetBuildLackItemId(piece.GetItemId()) is not 0 and var lacking)
         {
-            if (ItemConfig.GetConfig((uint)lacking) == null) LogUtils.Error($"获取建筑缺少材料的ItemConfig为空！建筑ItemId：{piece.GetItemId()} 材料ItemId：{lacking}");
+            if (ItemConfig.GetConfig((uint)lacking) == null) LogUtils.Error($"item {piece.GetItemId()} is built from item {lacking}, which isn't in the table Item");
             return TipAbout(lacking, Lacking);
         }
         if (piece.CheckCanPlaceTempPos())

@@ -14,7 +14,7 @@ namespace Mox.Manager
         public SketchItem(string entry)
         {
             if (ItemText.Numbers(entry) is [var x, var z, var side, var item, ..]) (GridX, GridZ, Side, ItemId) = (x, z, side, item);
-            else LogUtils.Error(entry + " 配置长度应该为4");
+            else LogUtils.Error($"the table Sketch: 'List' needs four numbers for each piece (cell x, cell z, side, item), not '{entry}'");
         }
     }
 

@@ -51,7 +51,7 @@ public partial class Furniture : BuildingBase
     {
         var id = Row?.InteractPara ?? 0;
         var interaction = InteractFurnitureParaConfig.GetConfig(id);
-        if (interaction == null) LogUtils.Error("未找到家具交互需要条件" + id);
+        if (interaction == null) LogUtils.Error($"the table InteractFurniturePara has no row {id}, which the furniture of item {GetItemId()} needs");
         return ItemCounts.Parse(interaction?.Consume).GroupBy(need => need.Key).ToDictionary(same => same.Key, same => same.Sum(need => need.Value));
     }
 

@@ -37,12 +37,11 @@ public partial class FightManager
         if (SkillConfig.GetConfig(skillId) is not { } skill) return false;
         if (Data.IsSkillInCd(skillId))
         {
-            LogUtils.Debug("技能在cd中", skillId);
+            LogUtils.Debug("still cooling down: skill", skillId);
             return false;
         }
         var takesMarker = !noSetAim && skill.SelectAreaType is not (0 or AroundCaster) && !IsMyNormalSkill(skillId);
         if (takesMarker && Data.SkillMouseWorldPosition != Vector3.Zero) aim = Data.SkillMouseWorldPosition;
-        LogUtils.Debug("skill castType字段有使用！！！！！");
         if (NeedsTarget(skill) && Data.GetPlayerUnit(CurrentTarget.Chosen) is { IsDestroy: false } target) aim = target.LocalPosition;
         return SendServerCastSkill(state.Unit.Pid, skillId, aim, hotkey, noSetAim, cardId);
     }
@@ -65,7 +64,7 @@ public partial class FightManager
         if (!CheckCastSkillRange(skillId, aim, out _, cardId))
         {
             CancelSelectSkill();
-            LogUtils.Debug("距离太远", skillId, aim);
+            LogUtils.Debug("too far away: skill", skillId, "aim", aim);
             return false;
         }
         ChangeDirectionForActionState(casterId, skillId, !skill.ChangeDir);
@@ -73,7 +72,6 @@ public partial class FightManager
         CheckNoMoveSkill(skillId);
         LogUtils.Debug("AskUseSkill hotkey", hotkey, "skillId", skillId, "aim", aim, Clock.Time, "LocalEulerAngles", me.LocalEulerAngles,
             CurrentTarget.Aim, "MouseClickTargetId", CurrentTarget.Chosen);
-        LogUtils.Debug("skill castType字段有使用！！！！！");
 
         if (NeedsTarget(skill) && CurrentTarget.Chosen == 0)
         {

@@ -61,7 +61,7 @@ public abstract class MotionRun
 
     internal void Begin(uint id, float time, float interval, float fadeSpeed, Color tint)
     {
-        if (interval < ShortestInterval) LogUtils.Error("当前残影效果的频率过高，强制削弱到0.3秒一个，现在为", interval);
+        if (interval < ShortestInterval) LogUtils.Error($"the table Effect: the afterimages of a 'MotionBlur' must be at least {ShortestInterval} s apart, not {interval} s");
         (mID, IsPlaying, leftTime, delayTime, fadeFrequnce, color) = (id, true, time, Math.Max(interval, ShortestInterval), fadeSpeed, tint);
     }
 

@@ -47,7 +47,7 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
         {
             if (renderer is not SkinnedRenderer { IsDestroyed: false, Mesh: { } mesh } source)
             {
-                LogUtils.Warn("正在播放的残影效果目标对象被销毁了或者为空，将自动停止残影效果！");
+                LogUtils.Warn("the afterimages end, because the body that leaves them is gone or has no mesh");
                 StopEffect(obj.mID);
                 return;
             }

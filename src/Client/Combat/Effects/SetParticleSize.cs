@@ -44,7 +44,7 @@ public static class SetParticleSize
             if (system.RateCurve != null)
             {
                 system.Object.SetActive(false);
-                LogUtils.Error($"{system.Object}; ParticleSystem 使用了curveMode的发射器，请让特效同学改掉！");
+                LogUtils.Error($"{system} is switched off: its rate must be fixed, not a curve");
                 continue;
             }
             system.Rate = GetNewCount(system.Rate, level);

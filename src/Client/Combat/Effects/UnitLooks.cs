@@ -84,7 +84,7 @@ static class UnitLooks
         if (unit.IsRideOn || !unit.CanUseRes || unit.ModelSlot is not { } slot || !(mode == 1 || mode == 2 && data.moveTarget != null)) return;
         if (mode == 1 && !slot.body.Alive())
         {
-            LogUtils.Error("这个模型的modelslot的body为空", unit.ModelCfg?.Model);
+            LogUtils.Error($"{unit.ModelCfg?.Model} can't leave afterimages: its ModelSlot names no 'body'");
             return;
         }
         // Only the body leaves afterimages, since objects that the unit carries have no pose, and clothes that it isn't wearing are hidden.

@@ -42,7 +42,7 @@ public sealed class BreakableObjects : Component
         // Until the object breaks, its pieces have no physics, only a record from which the physics is restored.
         if (!TestInArtProject) ColliderSlotUtils.ColliderSlotInitRootForResProject(Transform);
         SetChildColliderEnable(false);
-        if (slot is not { rendererList.Count: > 0 }) LogUtils.Error("可破坏物没有正确配置,请通知对应地编同学,单击此条报错，可以跳转到对应资源", Object);
+        if (slot is not { rendererList.Count: > 0 }) LogUtils.Error($"{this} needs a ModelSlot that lists its renderers");
     }
 
     public void Damage(uint damage)

@@ -11,7 +11,7 @@ public partial class FightManager
         if (Data.IsReviewPkg) return;
         if (Data.GetPlayerUnit(hitId) is not { } victim)
         {
-            LogUtils.Warn("hurt找不到unit,id=", hitId);
+            LogUtils.Warn($"unit {hitId} has been hit, but it isn't in the scene");
             return;
         }
         if (CheckShowBeAttackEffect(casterId, hitId) && victim.CanUseRes)

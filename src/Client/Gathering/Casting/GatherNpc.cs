@@ -3,7 +3,7 @@ namespace Mox.Units.Npc;
 /// <summary>Something like a herb, which the hero works on for a while after the player taps it. It disappears once it has been gathered.</summary>
 public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Gather, usm)
 {
-    const string NotWhileRiding = "当前状态无法使用机甲！";
+    const string NotWhileRiding = "3800001";
     const float BlendTime = 0.1f;
 
     public readonly GatherNpcConfig? cfg = GatherNpcConfig.GetConfig(data.SubType);
@@ -29,7 +29,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public void StartSing()
     {
         if (cfg is { ActiveVehicleId: not 0 } && Data.myPlayerUnit is { IsRideOn: true })
-            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, Language.LanguageString.Phrase(NotWhileRiding));
+            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, Language.LanguageString.GetLang(NotWhileRiding));
         else if (!isGathered && NpcHelper.IsNpcCanSing(this)) NpcHelper.Sing(this, SingManager.SingType.Gather);
     }
 

@@ -65,7 +65,7 @@ public partial class BubbleMsgPanel
         var line = Array.IndexOf(bubbleFixedMsgPosIndexArr, false);
         if (line < 0)
         {
-            LogUtils.Error("提示信息位置错误，位置已满，但进入创建方法~~~");
+            LogUtils.Error("there is no free line for another text, so it covers the first one");
             line = 0;
         }
         bubbleFixedMsgPosIndexArr[line] = true;

@@ -20,7 +20,7 @@ public partial class StateMsgPanel
     void ShowText(string text)
     {
         if (isShowText) return;
-        text = Language.LanguageString.Phrase(text);
+        text = Language.LanguageString.Say(text);
         tipTextPool = [.. Enumerable.Range(0, suffixNumber + 1).Select(n => text + new string(suffix, n))];
         currentSuffixNumber = 0;
         SetText(true);

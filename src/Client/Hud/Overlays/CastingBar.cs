@@ -3,7 +3,7 @@ namespace Mox.GUI;
 /// <summary>A bar under a text. It fills within the number of seconds that is passed when it opens, and stays full until it is closed.</summary>
 public sealed class CastingBar : BasePanel
 {
-    const string DEFAULT_TEXT = "进行中...";
+    const string DEFAULT_TEXT = "1009004";
 
     public Sprite? progressBar;
     public Label? barText;
@@ -16,7 +16,7 @@ public sealed class CastingBar : BasePanel
     public override void OnShow(PanelMessage msg)
     {
         var seconds = (float)msg.Number(0);
-        barText?.Text = msg.Values is [_, string text, ..] ? text : Language.LanguageString.Phrase(DEFAULT_TEXT);
+        barText?.Text = msg.Values is [_, string text, ..] ? text : Language.LanguageString.GetLang(DEFAULT_TEXT);
         isShow = seconds > 0;
         currentWidth = isShow ? minLength : maxLength;
         barSpeed = isShow ? (maxLength - minLength) / seconds : 0;

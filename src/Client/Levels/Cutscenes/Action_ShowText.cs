@@ -10,7 +10,7 @@ public sealed class Action_ShowText : ScreenAction
     /// <summary>How bold the letters are. The game has only one font.</summary>
     public FontWeight font;
     public int centerTextSize = 24, bottomTextSize = 20;
-    public string escText = "按ESC跳过";
+    public string escText = "Skip";
 
     /// <summary>How many real seconds typing a letter takes; 0 if no text is being typed.</summary>
     float showSingleTime;

@@ -8,7 +8,7 @@ public sealed class Event_CallSceneRoom : Component
     {
         LogUtils.Debug("CallScenerRoom " + roomName);
         if (RoomMgr.Instance.Find(roomName) is { } room) room.EnterRoom();
-        else LogUtils.Warn("剧情触发 CallScenerRoom 找不到对应的Room 请确认! " + roomName);
+        else LogUtils.Warn($"{this}: there is no room '{roomName}'");
     }
 }
 
@@ -26,7 +26,7 @@ public sealed class Event_SetCameraImageEffect : Component
     public void SetCameraImageEffect(string targetComponent, bool show)
     {
         if (Camera.Main?.Object.Components.FirstOrDefault(part => part.GetType().Name == targetComponent) is { } effect) effect.Enabled = show;
-        else LogUtils.Error($"当前场景剧情事件调用了不存在的镜头动画={targetComponent};请和程序确认！");
+        else LogUtils.Error($"{this}: the camera has no effect '{targetComponent}'");
     }
 }
 

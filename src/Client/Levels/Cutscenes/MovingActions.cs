@@ -116,8 +116,8 @@ public sealed class Action_PlayAnimation : CutsceneAction
     public void SetAnimationTime(float value)
     {
         if (!Cutscene.timeIsOverCurrentClip || GetAnimation() is not { } player) return;
-        if (animClipName == "") LogUtils.Error($"当前播放剧情有动画组件没有正确配置 ={Name};要播放的动画名为：{animClipName}");
-        else if (player[animClipName] is not { } state) LogUtils.Error("当前播放剧情有动画丢失， 动画名=" + animClipName);
+        if (animClipName == "") LogUtils.Error($"{this} needs an 'animClipName', or an 'overrideAnimClipName' in its clip of the cutscene");
+        else if (player[animClipName] is not { } state) LogUtils.Error($"{this}: there is no animation '{animClipName}'");
         else
         {
             player.Play(animClipName);

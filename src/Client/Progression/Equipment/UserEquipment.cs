@@ -26,7 +26,7 @@ public partial class UserEquipment
     {
         durability = rec.durability;
         if (rec.itemId == itemId) return;
-        LogUtils.Warn("装备itemId变更，这个逻辑只存在于采集物穿装备,请核实");
+        LogUtils.Warn($"equipment {rec.equipId} has changed from item {itemId} to {rec.itemId}");
         itemId = rec.itemId;
     }
 }

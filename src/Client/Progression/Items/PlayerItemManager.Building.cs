@@ -47,7 +47,7 @@ public partial class PlayerItemManager
         if (Held(itemId) >= 1) return 0;
         if (ItemConfig.GetConfig((uint)itemId) is not { } item)
         {
-            LogUtils.Error("传入的itemId有误！！！");
+            LogUtils.Error($"the table Item has no row {itemId}, so that piece can't be built");
             return 0;
         }
         foreach (var (material, count) in Materials(item))

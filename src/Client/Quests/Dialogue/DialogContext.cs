@@ -23,7 +23,7 @@ public sealed class DialogContext : Component
     {
         var isMale = DialogPanel.OwnJob is { Sex: 1 };
         var lines = DialogLines.Of(RichTextUtil.ParseText(str), isMale);
-        if (lines.Count > contexts.Length) LogUtils.Error("对话过长，请调整 Dialog Id: " + dialogId);
+        if (lines.Count > contexts.Length) LogUtils.Error($"the table Dialog, row {dialogId}: the text has {lines.Count} lines, but there is only room for {contexts.Length}");
         contextsWidth = new int[Math.Min(lines.Count, contexts.Length)];
         for (var i = 0; i < showContextLine; i++)
         {

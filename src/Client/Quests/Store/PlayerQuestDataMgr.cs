@@ -98,7 +98,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
     }
 
     public void OnAcceptQuestResult(ulong memberId, uint errorId, bool isCheckStatus) =>
-        LogUtils.Debug("任务接受失败 memberId=", memberId, "errorId=", errorId, isCheckStatus);
+        LogUtils.Debug("OnAcceptQuestResult: memberId", memberId, "errorId", errorId, isCheckStatus);
 
     public void OnQuestProcResult(int questProcResult, string[] args) => LogUtils.Debug("QuestProcResult", questProcResult);
 

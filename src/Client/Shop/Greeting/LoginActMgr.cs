@@ -90,7 +90,7 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
         configDataDic.Clear();
         if (GameConfig.SevenDaysLoginList is not { Length: TOTAL_DAY_COUNT } rows)
         {
-            LogUtils.Error("GameConfig.SevenDaysLoginList 配置数组长度不为7！！！");
+            LogUtils.Error($"GameConfig.SevenDaysLoginList must name {TOTAL_DAY_COUNT} rows of the table SuccessiveLogin");
             return;
         }
         for (var i = 0; i < rows.Length; i++)

@@ -58,7 +58,7 @@ public class WaitingMsgPanel : BasePanel
     {
         var text = message?.Body as string;
         if (text?.EndsWith(TouchesPass, StringComparison.Ordinal) == true) LetTouchesPass(true);
-        contentLabel?.Text = text == null ? defaultContent : Language.LanguageString.Phrase(text.Replace(TouchesPass, ""));
+        contentLabel?.Text = text == null ? defaultContent : Language.LanguageString.Say(text.Replace(TouchesPass, ""));
         if (!Object.ActiveSelf) waitsSince = Clock.UnscaledTime;
         Object.SetActive(true);
         ShowPlate();

@@ -37,7 +37,7 @@ public static partial class AnimationUtil
     {
         if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is not { } cfg) return null;
         if (StateOf(ani, cfg) is { } state) ani!.Stop(state.Name);
-        else LogUtils.Debug($"停止{cfg.Key}的动作资源找不到!!!! actionGroup= {actionGroup},modelId= {modelId}");
+        else LogMissingClip(cfg, modelId, actionGroup);
         return cfg;
     }
 
@@ -65,7 +65,7 @@ public static partial class AnimationUtil
     {
         if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is not { } cfg) return null;
         if (StateOf(ani, cfg) is { } state) state.Speed = Usable(speed);
-        else LogUtils.Debug($"设置速度的{cfg.Key}动作资源找不到!!!! actionGroup= {actionGroup},modelId= {modelId}");
+        else LogMissingClip(cfg, modelId, actionGroup);
         return cfg;
     }
 
@@ -75,8 +75,7 @@ public static partial class AnimationUtil
         uint actionType, float weight, AnimationPlayer? ani, string? modelId, uint actionGroup, uint actionEquipId, ActionDict? dic)
     {
         if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is not { } cfg) return null;
-        if (!ani.Alive()) LogUtils.Debug($"动作组件不存在!!!! modelId= {modelId} , actionType= {cfg.Key}, actionGroup= {actionGroup}");
-        else if (StateOf(ani, cfg) is { } state) state.Weight = weight < LeastWeight ? 0 : Math.Min(weight, 1);
+        if (StateOf(ani, cfg) is { } state) state.Weight = weight < LeastWeight ? 0 : Math.Min(weight, 1);
         else LogMissingClip(cfg, modelId, actionGroup);
         return cfg;
     }
@@ -93,8 +92,7 @@ public static partial class AnimationUtil
         uint actionType, string? modelId, AnimationPlayer? ani, ActionDict? dic, uint actionGroup, uint actionEquipId)
     {
         if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is not { } cfg) return false;
-        if (!ani.Alive())
-            LogUtils.Debug($"CheckIsPlay方法,modelId={modelId}的动作组件，不存在 , actionType= {cfg.Key}, actionGroup= {actionGroup}");
+        if (!ani.Alive()) LogMissingClip(cfg, modelId, actionGroup);
         return StateOf(ani, cfg) is { Enabled: true };
     }
 
@@ -108,5 +106,5 @@ public static partial class AnimationUtil
     }
 
     static void LogMissingClip(BaseActionConfigData cfg, string? modelId, uint group) =>
-        LogUtils.Debug($"modelId={modelId}的{cfg.AniName}动作不存在 , actionType= {cfg.Key}, actionGroup= {group}");
+        LogUtils.Debug($"the model '{modelId}' has no clip '{cfg.AniName}' for the action {cfg.Key} of group {group}");
 }

@@ -17,7 +17,7 @@ public static partial class AnimationUtil
     {
         if (dic == null)
         {
-            LogUtils.Debug($"modelId={modelId}的动作配置数据全部不存在！！！这个问题很严重");
+            LogUtils.Debug($"the table Action has no rows for the model '{modelId}'");
             return 0;
         }
         if (actionType == 0) return 0;

@@ -26,7 +26,7 @@ public partial class BaseUnit
     public void AfterAddAnimation()
     {
         var clips = ModelSlot?.action;
-        if (clips == null) LogUtils.Warn($"modelId={GeneralModelId} name = {ClientData.Name} 's的动作组件没有指定！！！！！我觉得比较严重");
+        if (clips == null) LogUtils.Warn($"{this} has no animations: the ModelSlot of its model ({GeneralModelId} in the table GeneralModel) names no 'action'");
         else clips.DefaultClip = "";
         if (AnimationControl.MainAnimation is not { } main || ModelCfg == null) return;
         main.animationComponent = clips;

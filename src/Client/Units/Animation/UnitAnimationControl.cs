@@ -36,7 +36,7 @@ public partial class UnitAnimationControl
     {
         if (MainAnimation == null)
         {
-            LogUtils.Warn($"{modelId}的动作组件找不到,播放的动作id是{actionId},很有可能是model的IsEmptyAction填true了!!!");
+            LogUtils.Warn($"the model '{modelId}' has no animations, so it can't play the action {actionId}: is 'IsEmptyAction' set by mistake in the table GeneralModel?");
             return;
         }
         var fades = !noCrossFade && MainAnimation.CheckCrossFade(actionId, true);

@@ -12,6 +12,7 @@ public partial class BaseUnit
     const float BuffOverhang = 1.1f;
     /// <summary>For how many seconds a buff counts as just gained.</summary>
     const float JustGained = 2;
+    const string FlagWon = "1009006";
 
     public Dictionary<uint, BuffViewData> Buffs = [];
     public List<BuffViewData> BuffsTimeSorted = [];
@@ -29,7 +30,7 @@ public partial class BaseUnit
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
         // In each new place, the hero's buffs start again with the time that is left. Only a new buff is announced.
         if (buffId == BuffConfig.GuanningFlagBuff && t > buff.Duration - JustGained && Mox.GUI.GuiMgr.Instance.displayMgr is { } display)
-            LuaUtils.CallLuaFunction("ShowMessageContent", display, Language.LanguageString.Phrase("你获得了[2CFF73]武魂旗[-]"));
+            LuaUtils.CallLuaFunction("ShowMessageContent", display, Language.LanguageString.GetLang(FlagWon));
         if (!MovesCamera(buff)) return;
         Data.resetTransformResetCamera = true;
         Data.cameraManager?.CameraZoom(

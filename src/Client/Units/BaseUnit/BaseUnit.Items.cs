@@ -24,7 +24,7 @@ public partial class BaseUnit
         item.SetActive(true);
         if (item.GetComponent<ItemSlot>() is not { } slot)
         {
-            LogUtils.Warn($"模型id={ModelCfg!.Model},或low版本,item部件={item}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。");
+            LogUtils.Warn($"{item}, which {ModelCfg!.Model} carries, needs an ItemSlot");
             // Every weapon needs an ItemSlot. The unit lists these, so that it can remove the old weapon when it gets a new one.
             slot = item.AddComponent<ItemSlot>();
         }

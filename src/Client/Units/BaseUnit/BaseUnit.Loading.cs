@@ -17,7 +17,7 @@ public partial class BaseUnit
         if (IsDestroy) return;
         if (GeneralModelConfig.GetConfig(modelId) is not { } row)
         {
-            LogUtils.Error(modelId, "modelconfig找不到");
+            LogUtils.Error($"the table GeneralModel has no row {modelId}");
             return;
         }
         LoadCompleteDelay.Cancel();

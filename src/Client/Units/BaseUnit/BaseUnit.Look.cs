@@ -12,7 +12,7 @@ public partial class BaseUnit
         foreach (var renderer in ModelSlot.rendererList)
         {
             if (renderer.Alive()) AddRenderPart(renderer);
-            else LogUtils.Warn($"{ClientData.Name}，模型id={GeneralModelId}下面的modelslot的render中有一个为空!");
+            else LogUtils.Warn($"{this}: the ModelSlot of its model ({GeneralModelId} in the table GeneralModel) lists a renderer that doesn't exist");
         }
     }
 

@@ -48,13 +48,13 @@ public partial class BaseUnit
     {
         if (model.GetComponent<ModelSlot>() is not { } slot)
         {
-            LogUtils.Error($"模型{name}的ModelSlot找不到!!!!");
+            LogUtils.Error($"{name} needs a ModelSlot");
             slot = model.AddComponent<ModelSlot>();
             model.CollectComponents(slot.rendererList, true);
             return slot;
         }
-        if (slot.headSlot == null) LogUtils.Warn($"模型{name}的ModelSlot.HEAD_SLOT找不到!!!!");
-        if (slot.root == model.Transform) LogUtils.Error("不能把modelslot的root指向模型最外层,应该指向bip01等动作组件以下的骨骼，模型名字叫", name);
+        if (slot.headSlot == null) LogUtils.Warn($"{name}: its ModelSlot names no 'headSlot'");
+        if (slot.root == model.Transform) LogUtils.Error($"{name}: the 'root' of its ModelSlot must be a bone, not the model itself");
         return slot;
     }
 
@@ -70,7 +70,7 @@ public partial class BaseUnit
             own.DestroyNow();
         }
         else if (!cfg.IgnoreCollider && cfg.BodyHeight <= 0)
-            LogUtils.Warn($"模型={cfg.Model}的collider找不到!!!! 默认会用1米高的缺省collider。一般来说是这个collider上还挂了一个rigidbody");
+            LogUtils.Warn($"{cfg.Model} needs a CapsuleCollider, or a 'BodyHeight' in the table GeneralModel: until then, it's hit as if it were 1 m high");
         if (cfg.BodyHeight > 0)
         {
             HitCollider.Height = cfg.BodyHeight;

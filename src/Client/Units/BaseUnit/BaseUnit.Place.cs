@@ -12,7 +12,7 @@ public partial class BaseUnit
         {
             if (!PlayerObj.Alive())
             {
-                LogUtils.Warn("访问的unit已经销毁了", Pid, baseClientData.Name);
+                LogUtils.Warn($"{this} no longer exists, so it has no position");
                 return Vector3.Zero;
             }
             return MountUnit != null || !OnUnitLayer ? PlayerObj.Position : PlayerObj.LocalPosition;
@@ -24,11 +24,11 @@ public partial class BaseUnit
             if (PlayerObj.Parent is { Name: Share.EscalatorMove.Carrier } carrier) value = carrier.ToLocal(value);
             else if (!OnUnitLayer && !isMountUnit)
             {
-                LogUtils.Warn("设置LocalPosition的时候,绑定在", PlayerObj.Parent);
+                LogUtils.Warn($"{this} can't be moved: it must be attached to {Data.UnitLayer.Name}, not to {PlayerObj.Parent?.Name ?? "nothing"}");
                 return;
             }
             if (value == PlayerObj.LocalPosition) return;
-            if (value == Vector3.Zero) LogUtils.Warn("设置人物坐标为zero", Pid);
+            if (value == Vector3.Zero) LogUtils.Warn($"{this} has been put at 0, 0, 0, which is probably a mistake");
             PlayerObj.LocalPosition = value;
             MountUnit?.LocalPosition = LocalPosition;
         }

@@ -98,7 +98,7 @@ public partial class BaseUnit : Unit
     {
         if (!PlayerObj.Alive())
         {
-            LogUtils.Warn("警告，数据为空，InitReset方法", hasRes, ClientData.Name, ClientData.Pid);
+            LogUtils.Warn($"{this} can't enter the scene, because it no longer exists");
             return;
         }
         PlayerObj.SetParent(Data.UnitLayer.Transform, keepWorld: false);

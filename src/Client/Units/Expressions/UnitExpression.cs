@@ -26,7 +26,7 @@ public class UnitExpression : Component
     }
 
     /// <summary>The left eye, the right eye and the mouth.</summary>
-    protected readonly FacePart[] parts = [new("左眼", true), new("右眼", false), new("嘴", false)];
+    protected readonly FacePart[] parts = [new("left eye", true), new("right eye", false), new("mouth", false)];
 
     protected string? modelId;
     protected SceneObject? unitModel;
@@ -77,7 +77,7 @@ public class UnitExpression : Component
         }
         if (!complete)
         {
-            LogUtils.Error($"模型id：{modelId}, 取不到表情节点！");
+            LogUtils.Error($"{modelId} can't change its expression, because part of its face is missing");
             return;
         }
         foreach (var part in parts) part.Renderer!.Object.SetActive(true);
@@ -91,7 +91,7 @@ public class UnitExpression : Component
         if (part.Renderer.Alive() && !(part.Switches && path != part.LastModel)) return;
         if (model.Transform.FindChild(path)?.Object.GetComponent<Renderer>() is not { } found)
         {
-            LogUtils.Error($"模型id：{modelId}, {(part.Name == "嘴" ? "嘴部" : part.Name)}模型配错！");
+            LogUtils.Error($"{modelId}: there is no '{path}' for the {part.Name}");
             return;
         }
         if (part.LastModel != path) model.Transform.FindChild(part.LastModel)?.Object.SetActive(false);
@@ -135,7 +135,7 @@ public class UnitExpression : Component
             var (_, frames, data) = Row(expression, i);
             if (Fault(frames, data) is { } fault)
             {
-                LogUtils.Error($"表情id：{currentPlayId}, {parts[i].Name}{fault}");
+                LogUtils.Error($"expression {currentPlayId}, {parts[i].Name}: {fault}");
                 // After a faulty expression, the face returns to rest. If the face at rest is itself the faulty one, nothing is played, or it would
                 // restart for ever.
                 if (currentPlayId == AtRest) currentPlayId = 0;
@@ -152,11 +152,11 @@ public class UnitExpression : Component
 
     string? Fault(uint[] frames, uint[] data)
     {
-        if (frames.Length != data.Length) return "关键帧数量和uv数据长度不一致！";
+        if (frames.Length != data.Length) return $"it names {frames.Length} frames, but {data.Length} rows of the table ExpressionFrame";
         for (var k = 0; k < frames.Length; k++)
             if (frames[k] == currentFrame
                 && expressionFrameData?.GetValueOrDefault(data[k]) is not { uvOffset.Length: >= 2, uvTiling.Length: >= 2 })
-                return "uvOffset或uvTiling数据有问题！";
+                return $"the table ExpressionFrame needs a row {data[k]}, with two numbers each in 'uvOffset' and 'uvTiling'";
         return null;
     }
 

@@ -34,7 +34,8 @@ public partial class PlayerUnit
         if (name != data.OriginalAniName) yield break;
         if (player[name] != null)
         {
-            if (!transformationState && !loadedClips.Contains(name)) LogUtils.Error(name, "是动态加载的QTE动作，不能拖到模型上！", ModelCfg?.Model);
+            if (!transformationState && !loadedClips.Contains(name))
+                LogUtils.Error($"the model {ModelCfg?.Model} mustn't contain the clip '{name}', which is loaded when it's needed");
             yield break;
         }
         var load = ResourceMgr.Instance.Load<Clip>(string.Format(BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, name));

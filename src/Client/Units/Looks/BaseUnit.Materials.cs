@@ -54,7 +54,7 @@ public partial class BaseUnit
             var clips = renderer.GetComponent<AnimationPlayer>() ?? renderer.Object.AddComponent<AnimationPlayer>();
             if (clips[animationName] == null)
             {
-                LogUtils.Warn(ClientData.Name, renderer, animationName, "动画文件，找不到!");
+                LogUtils.Warn($"{this}: {renderer} has no clip '{animationName}'");
                 return;
             }
             // Even a clip that is to stop is played first, since an effect that is cut short must leave the model at the clip's first key.

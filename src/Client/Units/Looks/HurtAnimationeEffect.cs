@@ -26,7 +26,7 @@ public class HurtAnimationeEffect
         yield return load;
         if (destroyed) yield break;
         hurtMat = load.Resource as Material;
-        if (hurtMat == null) LogUtils.Error("HurtAnimationeEffect 找不到对应材质球 " + ShinePath);
+        if (hurtMat == null) LogUtils.Error($"there is no material '{ShinePath}'");
         this.unit = unit;
         initComplete = true;
     }

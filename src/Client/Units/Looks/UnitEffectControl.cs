@@ -24,7 +24,7 @@ public class UnitEffectControl(BaseUnit unit)
         if (unit.ModelCfg is not { NoShowFlash: false } row) return;
         NormalFlashEffect = new NormalFlashEffect { rimPower = row.FlashRimPower != 0 ? row.FlashRimPower : GameConfig.HurtShaderRimPower };
         NormalFlashEffect.Init(unit.MainRenderers);
-        if (unit.MainRenderers.Count == 0 && !row.IsEmptyAction) LogUtils.Warn(row.Model, "没有指定render！！！");
+        if (unit.MainRenderers.Count == 0 && !row.IsEmptyAction) LogUtils.Warn($"{row.Model} can't flash when it's hit: its ModelSlot lists no renderers");
         if (!row.IsHurtBlur) return;
         hurtAnimationEffect = new HurtAnimationeEffect();
         CoroutineMgr.Instance.StartCoroutine(hurtAnimationEffect.Init(unit));

@@ -99,7 +99,7 @@ public sealed class RagdollController : Component
         if (!Ready()) return;
         foreach (var bone in hitTrans)
         {
-            if (!bone.Alive()) { LogUtils.Debug($"模型id={ModelSlot!.Object}的分尸部件为null，名字为{bone}！！！"); continue; }
+            if (!bone.Alive()) { LogUtils.Debug($"{ModelSlot!.Object}: the bone {bone} no longer exists"); continue; }
             // The bone that the model names may have no physics, so the nearest one that does is used.
             if (Nearest(bone) is not { } body)
             {

@@ -77,14 +77,14 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     {
         if (ObjectLockTime > 0) return;
         IsInOwnerArea = true;
-        if (IsMe && roomid < 1) LogUtils.Error("EnterOwnerArea roomid为0");
+        if (IsMe && roomid < 1) LogUtils.Error($"EnterOwnerArea needs the number of a room, not {roomid}");
         LogUtils.Debug("EnterOwnerArea");
     }
 
     public override void LeaveOwnerArea(int eventid)
     {
         IsInOwnerArea = false;
-        if (IsMe && eventid < 1) LogUtils.Error("LeaveOwnerArea eventid为0");
+        if (IsMe && eventid < 1) LogUtils.Error($"LeaveOwnerArea needs the number of an event, not {eventid}");
         LogUtils.Debug("LeaveOwnerArea");
     }
 }

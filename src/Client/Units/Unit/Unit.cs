@@ -65,6 +65,8 @@ public partial class Unit
 
     public ulong Pid => baseClientData.Pid;
     public ulong Id => baseClientData.Pid;
+    /// <summary>How the log names the unit. Not every unit has a name.</summary>
+    public override string ToString() => string.IsNullOrEmpty(baseClientData.Name) ? $"unit {Pid}" : $"{baseClientData.Name} ({Pid})";
     /// <summary>The id as text. The unit's sounds are stored by it.</summary>
     internal string SoundKey => field ??= $"{Pid}";
     public float Speed => baseClientData.Speed;

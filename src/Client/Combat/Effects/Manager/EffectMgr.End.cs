@@ -13,7 +13,7 @@ public sealed partial class EffectMgr
         if (data.targetPos is { } goal)
         {
             if (data.EmptyRes || data.moveTarget.Alive()) data.LocalPosition = goal;
-            else LogUtils.Warn("特效已经被销毁", data);
+            else LogUtils.Warn($"the effect {data.TemplateId} was destroyed before it reached its target");
         }
         Undo(data);
         var unit = UnitOf(data.BindUnitId);
@@ -55,7 +55,8 @@ public sealed partial class EffectMgr
 
     internal void PlayCompleteEffect(EffectData data, uint effectId, BaseUnit? unit)
     {
-        if (CreateAt(effectId, data.LocalPosition, 0, data.BindUnitId) is not { } next) LogUtils.Error(data.TemplateId, "特效的完成特效配错了！", effectId);
+        if (CreateAt(effectId, data.LocalPosition, 0, data.BindUnitId) is not { } next)
+            LogUtils.Error($"the effect {data.TemplateId} can't be followed by {effectId}, which isn't in the table Effect");
         else if (unit != null) PlayBound(next);
         else PlayEffectData(next);
     }

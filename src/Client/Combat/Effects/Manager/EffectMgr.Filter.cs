@@ -39,8 +39,8 @@ public sealed partial class EffectMgr
         var isFull = data.noPlayForMax && !data.EmptyRes && unit.canDestroyEffectList?.Count >= unit.playEffectMax;
         if (!unit.modelHideForMax && !isFull) return true;
         if (data.TemplateId == Data.debugEffectId)
-            LogUtils.Debug(unit.modelHideForMax ? "模型隐藏了，对应的特效也不播放了!" : "特效超过上限了!",
-                unit.playEffectMax, unit.Pid, unit.canDestroyEffectList?.Count, data.TemplateId);
+            LogUtils.Debug($"the effect {data.TemplateId} isn't played: unit {unit.Pid}",
+                unit.modelHideForMax ? "is hidden" : $"has {unit.canDestroyEffectList?.Count} effects, and {unit.playEffectMax} are allowed");
         return false;
     }
 

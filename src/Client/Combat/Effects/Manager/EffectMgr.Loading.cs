@@ -19,7 +19,7 @@ public sealed partial class EffectMgr
         if (ResourceMgr.Instance.Instantiate(load) is not { } asset)
         {
             // When the file is missing, the loader has reported that already. An effect without a carrier leaves its list by itself.
-            if (load.Resource != null) LogUtils.Error("特效资源初始化失败", data.TemplateId, load.Resource, path, carrier);
+            if (load.Resource != null) LogUtils.Error($"the effect {data.TemplateId} can't be made from '{path}'");
             carrier.Destroy();
             yield break;
         }

@@ -79,7 +79,7 @@ public sealed partial class EffectMgr
         BaseUnitUtils.GetArrayElement(row.DelayEffect, out var delays, out var ids);
         for (var i = 0; i < ids?.Length; i++)
         {
-            if (ids[i] == 0) LogUtils.Error("effect 的DelayEffect填错了", row.Id);
+            if (ids[i] == 0) LogUtils.Error($"the table Effect, row {row.Id}: 'DelayEffect' must list times and effects, such as 0.5,1001;1,1002, not '{row.DelayEffect}'");
             else PlayChildEffect(data, delays![i], EffectConfig.GetConfig(ids[i]));
         }
     }

@@ -46,7 +46,7 @@ public partial class BaseEffectSlot
     {
         if (!animationControl.Alive() || name == "") return null;
         var clip = animationControl[name];
-        if (clip == null) LogUtils.Debug($"特效{effectData.SelectRes}的动作{name}找不到!!!!");
+        if (clip == null) LogUtils.Debug($"the effect {effectData.SelectRes} has no clip '{name}'");
         return clip;
     }
 }

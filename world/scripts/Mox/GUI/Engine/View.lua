@@ -270,11 +270,11 @@ function View:ScrollToEnd(path) self:Component(path, Engine.ScrollView):ScrollTo
 
 function View.Minutes(seconds) return ('%d:%02d'):format(seconds // 60, seconds % 60) end
 
--- Turns what the client passes into the player's language: the number of a text, one of the client's own sentences, or any other text.
+-- Turns what the client passes into the player's language: the number of a text, or the text itself.
 function View.Say(text, ...)
   if text == nil or text == '' then return '' end
   if tostring(text):match('^%d%d%d%d%d%d%d$') then return Language.GetLang(tostring(text), { ... }) end
-  return Language.Phrase(tostring(text))
+  return Language.Say(tostring(text))
 end
 
 return View
