@@ -37,7 +37,6 @@ sealed class PlayedGame : Driver, IDisposable
         // Nothing from an earlier test may reach this one, not even the game of a test whose constructor has thrown.
         Current?.End();
         Boot.TakeDown();
-        Screen.Resize(1280, 720);
         Log.Written += Listen;
         Current = this;
         Lockstep = new Lockstep(() => server);

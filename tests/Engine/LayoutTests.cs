@@ -11,11 +11,7 @@ public sealed class LayoutTests : IDisposable
 {
     public LayoutTests() => Screen.Resize(1334, 750);
 
-    public void Dispose()
-    {
-        GameLoop.Reset();
-        Screen.Resize(1280, 720);
-    }
+    public void Dispose() => GameLoop.Reset();
 
     static void Show(string children)
     {

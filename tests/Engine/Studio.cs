@@ -22,7 +22,7 @@ public sealed partial class Studio : IDisposable
         {
             foreach (var task in work.GetConsumingEnumerable()) task.RunSynchronously();
             Window.Close();
-            Screen.Resize(1280, 720);
+            GameLoop.Reset();
         });
         thread.Start();
     }

@@ -35,11 +35,7 @@ public sealed class WidgetTests : IDisposable
         ui.AddComponent<Panel>();
     }
 
-    public void Dispose()
-    {
-        GameLoop.Reset();
-        Screen.Resize(1280, 720);
-    }
+    public void Dispose() => GameLoop.Reset();
 
     /// <summary>A touchable box, positioned relative to the middle of the screen.</summary>
     Ear Box(string name, Vector2 at, int depth = 0, SceneObject? parent = null, int size = 100)

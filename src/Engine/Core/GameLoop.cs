@@ -89,6 +89,7 @@ public static class GameLoop
         RawInput.Reset();
         Gyroscope.Enabled = false;
         (Window.IsInFront, Window.Rests) = (true, false);
+        Screen.Reset();
         Tweens.Reset();
         Triggers.Reset();
         SoundInstance.StopAll();

@@ -3,8 +3,10 @@ namespace Nerrin.Engine;
 /// <summary>The size of the drawing area, in pixels. Points on the screen are measured from the lower left.</summary>
 public static class Screen
 {
-    public static int Width { get; internal set; } = 1280;
-    public static int Height { get; internal set; } = 720;
+    const int UsualWidth = 1280, UsualHeight = 720;
+
+    public static int Width { get; private set; } = UsualWidth;
+    public static int Height { get; private set; } = UsualHeight;
 
     /// <summary>Raised when the size has changed, before the steps of the frame.</summary>
     public static event Action? Resized;
@@ -14,5 +16,11 @@ public static class Screen
         if (width == Width && height == Height || width <= 0 || height <= 0) return;
         (Width, Height) = (width, height);
         GameLoop.Serve(Resized);
+    }
+
+    /// <summary>Restores the usual size. An open window keeps its own.</summary>
+    internal static void Reset()
+    {
+        if (!Window.IsOpen) (Width, Height) = (UsualWidth, UsualHeight);
     }
 }

@@ -134,7 +134,6 @@ public sealed class BubbleTests : PlayedTests
     {
         const string Long = "You have no second weapon: choose one in your bag";
         game.WalkIn();
-        Screen.Resize(1280, 720);
         PanelManager.CheckShow(PanelId.BAG);
         game.Find("Bag/Room");
         game.Play(1);
@@ -151,7 +150,6 @@ public sealed class BubbleTests : PlayedTests
     public void A_two_line_notice_becomes_one_line_when_a_window_moves_it_up()
     {
         game.WalkIn();
-        Screen.Resize(1280, 720);
         game.Until("the end of the greeting", () => !NoticeUIMsgQueue.IsNamingPlace);
         game.Play(1);
         Panel.LuaAddBillBoardMsg("Your bag is nearly full: Auto skips what you have plenty of.");
@@ -168,7 +166,6 @@ public sealed class BubbleTests : PlayedTests
     public void Notices_fit_beside_the_open_chat()
     {
         game.WalkIn();
-        Screen.Resize(1280, 720);
         PanelManager.CheckShow(PanelId.CHAT_MAIN);
         var chat = game.Find("ChatWindow/Window").GetComponent<Widget>()!;
         game.Play(1);
@@ -183,7 +180,6 @@ public sealed class BubbleTests : PlayedTests
     {
         game.Prepare("""{ "Hero": { "equipSlot7": 3000102 }, "Saved": { "Bag": { "Items": "3000102;1706,10", "Pieces": [ { "equipId": 3000102, "itemId": 2701, "durability": 100 } ] } } }""");
         game.WalkIn();
-        Screen.Resize(1280, 720);
         PanelManager.CheckShow(PanelId.CHAT_MAIN);
         var chat = game.Find("ChatWindow/Window").GetComponent<Widget>()!;
         game.Play(1);
@@ -211,7 +207,6 @@ public sealed class BubbleTests : PlayedTests
     public void A_remark_does_not_cover_the_hints_at_the_bottom_of_the_screen()
     {
         game.WalkIn();
-        Screen.Resize(1280, 720);
         game.Play(1);
         Mox.Manager.GatherMgr.Instance.CanCutGrass = true;
         EventConstants.PLAYER_OPT_GRASS_SELECT_UPDATE.Send();
@@ -226,7 +221,6 @@ public sealed class BubbleTests : PlayedTests
     public void The_benefits_of_a_new_level_can_be_read_in_build_mode()
     {
         game.WalkIn();
-        Screen.Resize(1280, 720);
         Mox.Build.BuildModeMgr.Instance.Enter();
         game.Play(1);
         PanelManager.ShowWhenCalm(PanelId.LEVEL_UP_PANEL, new object?[] { 2, 0u, null, new List<uint> { 1 } });
@@ -252,7 +246,6 @@ public sealed class BubbleTests : PlayedTests
     public void A_remark_disappears_when_a_window_leaves_no_room_for_it(PanelId window)
     {
         game.WalkIn();
-        Screen.Resize(1280, 720);
         Panel.AddChatBubbleMsg("The shaman's dead are many, and I have no more than an axe to my name.");
         game.Play(0.5);
         AssertWhole(MsgType.CHAT_BUBBLE);

@@ -89,7 +89,6 @@ public sealed class LeastServerTests : IDisposable
     public void The_hero_stands_at_home_and_walks()
     {
         Boot.TakeDown();
-        Screen.Resize(1280, 720);
         Clock.DriveByFrames();
         Boot.Prepare(folder, PlayedGame.Shipped);
         MoxMain.GivenServer = new("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port, "");

@@ -22,7 +22,6 @@ public sealed class DialogRoomTests : PlayedTests
         var panel = GuiMgr.Instance.dialogPanel!;
         panel.CancelAutoPlay();
         var faults = new SortedSet<string>();
-        var window = (Screen.Width, Screen.Height);
         foreach (var (width, height) in new[] { (1280, 720), (720, 1280) })
         {
             Screen.Resize(width, height);
@@ -35,7 +34,6 @@ public sealed class DialogRoomTests : PlayedTests
                     faults.UnionWith(PanelSight.Faults(panel.Object).Where(fault => fault.Contains("Line")).Select(fault => $"{width}x{height}: {row.Id} {text}: {fault}"));
                 }
         }
-        Screen.Resize(window.Width, window.Height);
         LanguageMgr.Instance.SetLanguage("English");
         Assert.Equal("", string.Join('\n', faults));
     }

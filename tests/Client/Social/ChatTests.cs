@@ -151,7 +151,6 @@ public sealed class ChatTests : SocialGame
     public void The_longest_message_takes_four_lines_while_the_chat_is_closed_and_covers_no_quest(string words)
     {
         var line = string.Concat(Enumerable.Repeat(words, 200 / words.Length)).Trim();
-        Screen.Resize(1280, 720);
         game.Restart();
         game.Prepare("""{ "Saved": { "Guide": { "Step": 12700010 }, "Journal": { "Quests": [ { "Id": 60005101 }, { "Id": 60005102 }, { "Id": 60005201 } ] } } }""");
         game.WalkIn();

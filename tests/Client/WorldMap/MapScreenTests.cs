@@ -571,20 +571,12 @@ public sealed class MapScreenTests : PlayedTests
     [Fact]
     public void The_arrow_towards_home_sits_at_the_edge_in_a_window_of_any_shape()
     {
-        var before = (Screen.Width, Screen.Height);
-        try
-        {
-            Screen.Resize(1600, 500);
-            Scenes.Find("PanBounds")!.SetActive(false);
-            Data.cameraManager!.moveOffPosition = new Vector3(150, 0, 0);
-            game.Until("the arrow", () => Shows("WorldHud/Arrows/Home"));
-            var arrow = GuiMgr.Instance.uiRoot!.ToPixels(Scenes.Find("WorldHud/Arrows/Home")!.Transform.Position);
-            Assert.InRange(arrow.X, 10, 60);
-        }
-        finally
-        {
-            Screen.Resize(before.Width, before.Height);
-        }
+        Screen.Resize(1600, 500);
+        Scenes.Find("PanBounds")!.SetActive(false);
+        Data.cameraManager!.moveOffPosition = new Vector3(150, 0, 0);
+        game.Until("the arrow", () => Shows("WorldHud/Arrows/Home"));
+        var arrow = GuiMgr.Instance.uiRoot!.ToPixels(Scenes.Find("WorldHud/Arrows/Home")!.Transform.Position);
+        Assert.InRange(arrow.X, 10, 60);
     }
 
     [Theory]
@@ -657,7 +649,6 @@ public sealed class MapScreenTests : PlayedTests
     [Fact]
     public void A_player_who_is_typing_on_arrival_goes_on_typing_beside_the_card()
     {
-        Screen.Resize(1280, 720);
         CloseTip();
         Map.HandleWorldMovePush(new() { fromRaidId = Home, toRaidId = DryCreek, toRaidType = Walk, startTime = Now, endTime = Now + 2 });
         game.Press(Key.Enter);
