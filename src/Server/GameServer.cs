@@ -38,6 +38,9 @@ public sealed class GameServer : IDisposable
     volatile Socket? listener;
     ITimer[] timers = [];
 
+    /// <summary>Held during a tick and during a save. The server stops only between them, since another program may then use the file.</summary>
+    readonly Lock ticking = new(), saving = new();
+
     /// <summary>The server's ends of all connections, by the client's port.</summary>
     readonly ConcurrentDictionary<int, Mox.Network.LineEnd> lines = [];
 
@@ -74,7 +77,8 @@ public sealed class GameServer : IDisposable
         if (Interlocked.Exchange(ref listener, null) is not { } socket) return;
         var began = Stopwatch.GetTimestamp();
         foreach (var timer in timers) timer.Dispose();
-        world.End();
+        lock (ticking)
+            lock (saving) world.End();
         // The port is freed last: another program may be waiting to take it over, and will read the file then.
         socket.Dispose();
         Log($"stopped within {Stopwatch.GetElapsedTime(began).TotalMilliseconds:F0} ms");
@@ -93,15 +97,20 @@ public sealed class GameServer : IDisposable
     /// <summary>Saves all changes at once, for a program that is about to be ended. Waits no longer than the given time, since the world's turn may hang.</summary>
     public void Save(TimeSpan patience)
     {
-        var saving = new Thread(() =>
+        var last = new Thread(() =>
         {
-            Try(Save);
-            Try(world.Store.KeepCopy);
-            // Others have kept playing while the copy was written.
-            Try(Save);
+            lock (saving)
+            {
+                // By stopping, the server has saved everything.
+                if (listener == null) return;
+                Try(Save);
+                Try(world.Store.KeepCopy);
+                // Others have kept playing while the copy was written.
+                Try(Save);
+            }
         }) { IsBackground = true };
-        saving.Start();
-        saving.Join(patience);
+        last.Start();
+        last.Join(patience);
     }
 
     void Save() => world.Save();
@@ -178,7 +187,7 @@ public sealed class GameServer : IDisposable
     void Run()
     {
         // Saving goes by the real clock, since it guards against crashes.
-        timers = [Every(options.Rules.PushInterval, options.Clock, world.Tick), Every(SaveInterval, TimeProvider.System, Save)];
+        timers = [Every(options.Rules.PushInterval, options.Clock, ticking, world.Tick), Every(SaveInterval, TimeProvider.System, saving, Save)];
         _ = Accept(listener!);
         Log($"listening on port {Port}");
     }
@@ -214,17 +223,14 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    ITimer Every(TimeSpan interval, TimeProvider clock, Action work)
+    /// <param name="atWork">Held while the work is done.</param>
+    ITimer Every(TimeSpan interval, TimeProvider clock, Lock atWork, Action work) => clock.CreateTimer(_ =>
     {
-        var isAtWork = new Lock();
-        return clock.CreateTimer(_ =>
-        {
-            // While the world's turn hangs, those waiting for it must not use up all threads: the signal that ends the program needs one.
-            if (!isAtWork.TryEnter()) return;
-            if (listener != null) Try(work);
-            isAtWork.Exit();
-        }, null, interval, interval);
-    }
+        // While the world's turn hangs, those waiting for it must not use up all threads: the signal that ends the program needs one.
+        if (!atWork.TryEnter()) return;
+        if (listener != null) Try(work);
+        atWork.Exit();
+    }, null, interval, interval);
 
     void Try(Action work)
     {
