@@ -481,6 +481,7 @@ public sealed class BuildModeTests : PlayedTests
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(1002, 4)));
         game.Click("BuildMenu/Upgrade");
         game.Until("the stone wall", () => House.GetBuildingCount(StoneWall) == 1);
+        Assert.Equal(0, game.Ask((world, me) => world.Get<Server.Bags>().Count(me, 1002)));
         game.Click("BuildMenu/TakeBack");
         game.UntilText("Stone wall", "BuildList/Ware7");
         DragOut(7, 9, -9.8f);

@@ -12,7 +12,7 @@ namespace Nerrin.Client.Tests.Building;
 
 public sealed class FurnitureTests : PlayedTests
 {
-    const int Wood = 1001, Berries = 1701, Plank = 1703, Meat = 1705, Axe = 2701, Chest = 4101, BoundChest = 4102, Workbench = 4103, Grill = 4104, Bed = 4105, Rug = 4108;
+    const int Wood = 1001, Berries = 1701, Plank = 1703, Water = 1704, Meat = 1705, Axe = 2701, Chest = 4101, BoundChest = 4102, Workbench = 4103, Grill = 4104, Bed = 4105, Shower = 4106, Rug = 4108;
 
     static FurnitureMgr Furnishing => FurnitureMgr.Instance;
     static BaseUnit Hero => PlayedGame.Data.myPlayerUnit!;
@@ -265,15 +265,20 @@ public sealed class FurnitureTests : PlayedTests
         Assert.Equal(Chest, chest.userFurniture.itemId);
     }
 
+    /// <summary>Sets up a shower, and presses E in front of it with enough water in the bag.</summary>
+    void TakeShower()
+    {
+        var shower = PlaceGift(Shower, 4, -4);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Water)));
+        game.StandAt(shower.GetBuildingGO()!.Transform.Position - Vector3.UnitZ * 1.2f);
+        game.Press(Key.E);
+    }
+
     [Fact]
     public void A_clean_hero_is_asked_before_he_pays_for_a_shower()
     {
-        const int Water = 1704, Shower = 4106;
-        var shower = PlaceGift(Shower, 4, -4);
-        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Water)));
+        TakeShower();
         var had = InBag(Water);
-        game.StandAt(shower.GetBuildingGO()!.Transform.Position - Vector3.UnitZ * 1.2f);
-        game.Press(Key.E);
         game.UntilText("You're already clean. Wash anyway?", seconds: 1);
         game.Play(0.5);
         // One tap too many doesn't pay.
@@ -285,9 +290,22 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void A_shower_washes_off_all_dirt()
+    {
+        game.OnServer((world, me) =>
+        {
+            me.Hero.dirty = 70;
+            world.Get<Heroes>().Tell(me);
+        });
+        Assert.Equal(70, HeroMgr.Instance.MainHero!.dirty);
+        TakeShower();
+        game.Until("a clean hero", () => HeroMgr.Instance.MainHero.dirty == 0, 10);
+    }
+
+    [Fact]
     public void Dying_in_the_shower_refunds_the_water_even_if_its_slot_has_been_filled()
     {
-        const int Stone = 1002, Water = 1704, Shower = 4106;
+        const int Stone = 1002;
         var shower = PlaceGift(Shower, 4, -4);
         game.OnServer((world, me) => world.Get<Bags>().Trade(me, Goods.Of(Water, world.Get<Bags>().Count(me, Water)), Goods.Of(Water)));
         PlayedGame.Data.SendData(new request.IdReq { id = shower.GetBuildingId() }, Mox.Network.ClientRequestId.SCENE_SHOWER);
@@ -690,7 +708,7 @@ public sealed class FurnitureTests : PlayedTests
     [Fact]
     public void A_berry_bed_shows_its_plants_while_they_grow_and_its_crop_until_it_is_picked()
     {
-        const int BerryBed = 10030003, Water = 1704;
+        const int BerryBed = 10030003;
         var bed = PlaceGift(BerryBed, 4, -4);
         (bool, bool) Shown() => (bed.GetBuildingGO()!.Transform.FindChild("working")!.Object.ActiveSelf, bed.GetBuildingGO()!.Transform.FindChild("finish")!.Object.ActiveSelf);
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries) + Goods.Of(Water)));

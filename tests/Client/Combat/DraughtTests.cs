@@ -103,6 +103,7 @@ public sealed class DraughtTests : PlayedTests
             game.UntilHome();
         }
         AssertAsBefore();
+        Assert.False(game.Ask((_, me) => Draughts.Works(me, HasteBuff)));
     }
 
     [Theory]
@@ -149,6 +150,15 @@ public sealed class DraughtTests : PlayedTests
         Assert.Equal(speed * 0.7f, Me.Speed, 2);
         game.Play(3);
         AssertAsBefore();
+    }
+
+    [Fact]
+    public void A_draught_does_not_cut_short_what_a_quest_has_given_for_longer()
+    {
+        game.OnServer((world, me) => world.Get<Draughts>().Change(me, begins: HasteBuff, seconds: 60));
+        Drink(Haste);
+        game.Skip(30);
+        Assert.Equal((true, speed * 1.4f), (game.Ask((_, me) => Draughts.Works(me, HasteBuff)), Me.Speed));
     }
 
     [Fact]

@@ -104,7 +104,11 @@ public sealed class GatherTests : PlayedTests
         game.WalkIn();
         GatherRes There() => Manager.ResDicValues.Single(res => (res.resource.x, res.resource.z) == (tree.x, tree.z));
         Assert.Equal(["stump"], There()._objTransform!.FindChild("model")!.Object.GetComponentsInChildren<Renderer>().Select(part => part.Name));
+        // It doesn't grow back while the hero is standing there.
+        game.StandAt(new Vector3(tree.x, 0, tree.z - 1));
         game.Skip(200);
+        Assert.Equal(0, There().resource.hp);
+        game.WalkTo(new Vector3(4, 0, -12));
         game.Until("a new tree", () => There() is { resource.hp: 3, _objTransform: not null });
     }
 

@@ -78,10 +78,13 @@ public sealed class DishonestTests : IDisposable
     float Hp(long unit) => Ask(Cheat, (_, me) => Fights.Find(me.Place, unit)!.Hp);
 
     [Fact]
-    public async Task Logging_in_again_resets_no_cooldown_and_no_hunger()
+    public async Task Logging_in_again_resets_no_cooldown_no_hunger_and_no_rest()
     {
         var meal = new UseItemReq { item = { new ItemSpec { itemId = Berries, itemCount = 1 } } };
-        using var first = await Come(Cheat, PlayedGame.Rules.Home.Id, $$"""{ "Bag": { "Items": "{{Berries}},5" } }""");
+        using var first = await Come(Cheat, PlayedGame.Rules.Home.Id, $$"""
+            { "Bag": { "Items": "{{Berries}},5" }, "Fatigue": { "Spent": 50, "RestedAt": {{clock.Now.ToUnixTimeSeconds()}} },
+              "Kennel": { "Pet": { "petId": 10700009, "hunger": 50, "hp": 80, "state": 2 } } }
+            """);
         await Tell(first, USE_ITEM, meal);
         const int LinesAtOnce = 5;
         for (var i = 0; i < LinesAtOnce; i++) await Tell(first, SEND_CHAT_MESSAGE, new StringParam { param = $"line {i}" });
@@ -93,14 +96,14 @@ public sealed class DishonestTests : IDisposable
             await again.Send(SEND_CHAT_MESSAGE, new StringParam { param = "one more" });
             Assert.Equal(7101, await again.Status(SEND_CHAT_MESSAGE));
         }
-        var hunger = Ask(world => world.FindAccount(Cheat)!.Hero.hunger);
-        var fall = SceneConfig.GetConfig((uint)PlayedGame.Rules.Home.SceneId)!.HungerFrequency;
+        // The hero gets hungrier every 40 seconds, his dog every 60, and a point of energy takes 30.
         for (var i = 0; i < 4; i++)
         {
             using var again = await Peer.Enter(server.Port, Cheat);
-            Pass(fall * 0.4);
+            Pass(16);
         }
-        Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hunger) < hunger);
+        Assert.Equal((99, 49, 52), Ask(world => world.FindAccount(Cheat)! is var me
+            ? (me.Hero.hunger, me.Saved<Kennel>().Pet!.hunger, world.Get<Energy>().Of(me).actionEnergy) : default));
     }
 
     [Fact]
@@ -475,7 +478,9 @@ public sealed class DishonestTests : IDisposable
         using var friend = await Come(Friend, PlayedGame.Rules.Home.Id);
         using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id);
         await Tell(cheat, FIGHT_INFO, Blow(Friend, Sword, Cheat, kills: true));
-        Assert.Equal((0, 0), (Ask(Cheat, (_, me) => me.Hero.hp), Ask(Friend, (_, he) => he.Account.Saved<DuelRecord>().Won)));
+        Assert.Equal((0, 0, 0), (Ask(Cheat, (_, me) => me.Hero.hp), Won(Cheat), Won(Friend)));
+
+        int Won(long uid) => Ask(uid, (_, hero) => hero.Account.Saved<DuelRecord>().Won);
     }
 
     [Fact]
@@ -513,7 +518,7 @@ public sealed class DishonestTests : IDisposable
     {
         const float InHand = 2 * 1.25f;
         var speed = JobStateConfig.GetConfig(1)!.MoveSpeed;
-        using var cheat = await Come(Cheat, DryCreek, $$"""{ "Bag": { "Items": "{{Berries}},5" }, "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 1 } } }""", z: -40);
+        using var cheat = await Come(Cheat, DryCreek, $$"""{ "Bag": { "Items": "{{Berries}},5" }, "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 2 } } }""", z: -40);
         var at = new Vector2(0, -40);
         async Task<float> Step(float metres)
         {
@@ -553,7 +558,7 @@ public sealed class DishonestTests : IDisposable
             Pass(1);
             driven += await Step(i < 10 ? 8 : -8);
         }
-        Assert.InRange(driven, 30, 50);
+        Assert.InRange(driven, 70, 90);
     }
 
     [Fact]

@@ -104,6 +104,8 @@ public sealed class FullDiskTests : PlayedTests
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(hide, 2)], me.Position + new System.Numerics.Vector2(0, 15)));
         game.TravelTo(23000201);
         Assert.Equal(0, Hides());
+        // Gold that he earns now is paid out later, but only once.
+        Assert.True(game.Ask((world, me) => world.Get<Bags>().TryGive(me, new() { Gold = 7 })));
 
         other.Close();
         Assert.True(game.Server.World.Save());
@@ -112,6 +114,8 @@ public sealed class FullDiskTests : PlayedTests
         Assert.Equal((5, 2), (Learn(0), Hides()));
         // The refused reward for an advert is not lost for an hour.
         PlayedGame.Data.SendData(new AdsRewardReq(), ClientRequestId.CMD_GET_ADS_REWARD);
-        game.Until("his gold", () => PlayedGame.Data.GetTotalGold() == 120);
+        game.Until("his gold", () => PlayedGame.Data.GetTotalGold() == 127);
+        game.LogInAgain();
+        Assert.Equal(127, PlayedGame.Data.GetTotalGold());
     }
 }

@@ -43,11 +43,21 @@ public sealed class SharedFightTests : PlayedTests
     [Fact]
     public void A_creature_comes_and_bites_until_it_is_killed_and_client_and_server_agree_on_the_health()
     {
+        const int HideTrousers = 2822, Legs = 3;
+        var trousers = game.Ask((world, me) =>
+        {
+            var piece = Bags.Of(me).Make(HideTrousers, durability: 100);
+            Bags.Tell(me, made: [piece]);
+            Outfit.Set(me.Hero, Legs, piece);
+            world.Get<Heroes>().Tell(me);
+            return piece;
+        });
         var outOfReach = Meet(30, looking: 90);
         Strike(outOfReach);
         var shambler = Meet(-6, looking: 90);
         game.Until("a bite", () => Hero.ClientData.Hp < 100);
-        Assert.Equal((92, 92, 40), (Hero.ClientData.Hp, OnServer(Hero), outOfReach.ClientData.Hp));
+        // The trousers take two points off the bite, and wear.
+        Assert.Equal((94, 94, 40, 99), (Hero.ClientData.Hp, OnServer(Hero), outOfReach.ClientData.Hp, game.Ask((_, _) => trousers.durability)));
         Assert.True(shambler.StateMachine.HasState(States.FightS));
 
         for (var blows = 0; blows < 12 && !shambler.IsDead; blows++)
@@ -60,15 +70,18 @@ public sealed class SharedFightTests : PlayedTests
         Assert.Equal(18, Hero.userHeroData!.heroExp);
     }
 
-    [Fact]
-    public void Sneaking_up_from_behind_stays_unnoticed_and_makes_the_first_blow_stronger()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Sneaking_up_from_behind_stays_unnoticed_and_makes_the_first_blow_stronger_unless_the_creature_is_in_a_fight(bool isInFight)
     {
         Hero.OnChangeCurSneakState();
         game.Until("the hero to sneak", () => Hero.StateMachine.HasState(States.Sneak));
         var shambler = Meet(1.5f, looking: 90);
+        game.OnServer((_, me) => ((Creature)Fights.Find(me.Place, (long)shambler.Pid)!).IsRoused = isInFight);
         Strike(shambler);
         game.Until("the blow", () => shambler.ClientData.Hp < 40);
-        Assert.Equal(Math.Max(0, 40 - Hero.GetAttack() * SkillConfig.GetConfig(Swing)!.SneakAttack), shambler.ClientData.Hp);
+        Assert.Equal(Math.Max(0, 40 - Hero.GetAttack() * (isInFight ? 1 : SkillConfig.GetConfig(Swing)!.SneakAttack)), shambler.ClientData.Hp);
         Assert.False(Hero.StateMachine.HasState(States.Sneak));
     }
 

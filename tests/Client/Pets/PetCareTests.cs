@@ -422,6 +422,10 @@ public sealed class PetCareTests : PlayedTests
         SetOut(Pond);
         Refused("Not enough food");
         Assert.Equal(0, Tasks.GetPetTaskState(Pond));
+
+        game.Restart(86400);
+        game.WalkIn();
+        Assert.Equal(3, Tasks.CurDayLeftCallBackTimes);
     }
 
     [Fact]

@@ -182,6 +182,7 @@ public sealed class RideTests : PlayedTests
     public void A_player_who_left_the_motorbike_at_home_has_none_for_the_way_back()
     {
         Mount();
+        game.OnServer((_, me) => me.Account.Saved<Garage>().IsAlong = true); // as after an outing
         Me.RideOffRequest();
         game.TravelTo(DryCreek);
         Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);

@@ -480,16 +480,24 @@ public sealed class BagTests : PlayedTests
         Assert.Equal(isOffered, game.TakeFaults().Length == 0);
     }
 
-    [Fact]
-    public void Hunger_grows_and_then_costs_health_until_the_hero_starves()
+    [Theory]
+    [InlineData(1, 50)]
+    [InlineData(50, 1)]
+    public void Hunger_and_thirst_each_grow_and_then_cost_health_until_the_hero_dies_and_wakes_refreshed(int hunger, int thirst)
     {
-        game.Prepare("""{ "Hero": { "hp": 8, "hunger": 1, "thirst": 50 } }""");
+        game.Prepare($$"""{ "Hero": { "hp": 8, "hunger": {{hunger}}, "thirst": {{thirst}} } }""");
         game.WalkIn();
         var pace = SceneConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.SceneId)!.HungerFrequency + 1;
-        game.Until("the hunger", () => Hero.hunger == 0, pace);
-        Assert.Equal((8, 49), (Hero.hp, Hero.thirst));
+        game.Until("an empty need", () => Math.Min(Hero.hunger, Hero.thirst) == 0, pace);
+        Assert.Equal((8, 49), (Hero.hp, Math.Max(Hero.hunger, Hero.thirst)));
         game.Until("the loss of health", () => Hero.hp == 3, pace);
         game.Until("the hero's death", () => Driver.Hero.IsDead, pace);
+        game.Click("Death/Revive");
+        game.UntilHome();
+        // Eating adds nothing to a full need.
+        Bag.UseSupplyItem(Berries, Hero.heroId, 0, 0);
+        game.Play(0.5);
+        Assert.Equal((100, 100), (Hero.hunger, Hero.thirst));
     }
 
     [Fact]

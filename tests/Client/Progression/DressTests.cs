@@ -41,9 +41,12 @@ public sealed class DressTests : PlayedTests
         var slot = SlotOf(Hat, "Bag/List");
         Click(slot, slot);
         game.Until("the hat on the hero's head", () => WearsHat);
+        game.OnServer((world, me) => world.Get<Fights>().Heal(me, 50));
         game.Play(1);
+        Assert.Equal(110, HeroMgr.Instance.MainHero!.hp);
         Click("Worn/Hat", "Worn/Hat");
         game.Until("the hero's bare head", () => !WearsHat);
+        Assert.Equal(100, HeroMgr.Instance.MainHero.hp);
     }
 
     /// <summary>On a slow connection, a second request would be refused, and the refusal would fail the test. On a faster one, it would take the hat off.</summary>

@@ -160,5 +160,7 @@ public sealed class PaymentTests : PlayedTests
         shop.TakeSupplyMessage(shop.m_ShopSupplyList[0]);
         game.Until("the day's gold", () => Data.GetTotalGold() == 170);
         Assert.Equal(3, game.Ask((_, me) => Server.Shop.Of(me.Account).Waiting.Count));
+        Pay.NativeCallPaySuccess(Order("B", 6231, "card_1"));
+        game.Until("another thirty days", () => shop.m_MonthlyLeftDayCount == 57);
     }
 }

@@ -253,11 +253,15 @@ public sealed class ClanTests : SocialGame
     [Fact]
     public void Each_ranking_has_its_own_order_and_is_forgotten_with_the_scene()
     {
-        game.Server.PatchAccount(50, new() { ["Name"] = "[ff0000]Old", ["Hero"] = new System.Text.Json.Nodes.JsonObject { ["level"] = 4 } });
+        // Both have the same level. The older account would come first if experience didn't count.
+        game.Server.PatchAccount(50, new() { ["Hero"] = new System.Text.Json.Nodes.JsonObject { ["level"] = 4 } });
+        game.Server.PatchAccount(51, new() { ["Name"] = "[ff0000]Old", ["Hero"] = new System.Text.Json.Nodes.JsonObject { ["level"] = 4, ["heroExp"] = 9 } });
         game.OnServer((world, me) => me.Account.Saved<Server.DuelRecord>().Won = 2);
         game.Click("RankingsButton");
         game.UntilText("[ff0000]Old", "Rankings/Entry1");
-        game.UntilText("You're number 2 of 2");
+        game.UntilText("You're number 3 of 3");
+        game.Click("Rankings/Strength");
+        game.UntilText($"{HeroMgr.Instance.MainHero!.Strength}", "Rankings/Entry3");
         game.Click("Rankings/Duels");
         game.UntilText("2 won", "Rankings/Entry1");
 

@@ -4,6 +4,7 @@ using Jq.ConfigGen;
 using map;
 using Mox.GUI;
 using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
 using Nerrin.Client.Tests.Net;
 using request;
 using server::Nerrin.Server;
@@ -13,7 +14,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 
 public sealed class JourneyTests : PlayedTests
 {
-    const int DryCreek = 23000104, QuietHollow = 23000201, Run = 1, Walk = 2;
+    const int DryCreek = 23000104, QuietHollow = 23000201, Run = 1, Walk = 2, Wood = 1001;
 
     static WorldMapMgr Land => WorldMapMgr.Instance;
     static string Music => Mox.Engine.AudioManager.Instance.SceneSoundInstance.Keys.First();
@@ -27,7 +28,7 @@ public sealed class JourneyTests : PlayedTests
     [Fact]
     public void Dying_on_the_White_Pass_leaves_the_hero_the_snowshoes_he_needs_to_fetch_his_things()
     {
-        const int SnowShoes = 1951, Wood = 1001;
+        const int SnowShoes = 1951;
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.Prepare("""{ "RaidId": 23000171, "Saved": { "Bag": { "Items": "1951,1;1001,5" } } }""");
         game.WalkIn();
@@ -38,11 +39,22 @@ public sealed class JourneyTests : PlayedTests
     [Fact]
     public void Dying_in_the_Ring_costs_the_hero_none_of_his_things()
     {
-        const int Wood = 1001;
         game.Prepare("""{ "RaidId": 23000181, "Saved": { "Bag": { "Items": "1001,5" } } }""");
         game.WalkIn();
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
         Assert.Equal(5, game.Ask((world, me) => world.Get<Bags>().Count(me, Wood)));
+    }
+
+    [Fact]
+    public void A_second_death_in_the_same_place_leaves_the_things_of_both_together()
+    {
+        game.Prepare($$"""{ "RaidId": {{QuietHollow}}, "Saved": { "Bag": { "Items": "1001,5" } } }""");
+        game.WalkIn();
+        game.DieAndWake();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Wood, 3)));
+        game.TravelTo(QuietHollow);
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        Assert.Equal([new ItemCount(Wood, 8)], game.Ask((world, _) => world.Saved<Remains>().Bodies.Single().Items));
     }
 
     /// <summary>Corin drops better things for a better hero. The shamblers of Quiet Hollow drop the same for everybody.</summary>

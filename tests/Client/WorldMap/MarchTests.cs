@@ -14,8 +14,8 @@ namespace Nerrin.Client.Tests.WorldMap;
 /// <summary>Marches as the server decides them: 20 seconds at a run, 40 at a walk.</summary>
 public sealed class MarchTests : IDisposable
 {
-    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Reach = 10, Glade = 11, Run = 1, Walk = 2;
-    const short NotPossible = 1004, TooTired = 6, PlaceIsFull = 5301, LacksGear = 5304, TooFarOnFoot = 5305;
+    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Reach = 10, Glade = 11, Peak = 12, Run = 1, Walk = 2;
+    const short NotPossible = 1004, TooTired = 6, LevelTooLow = 1204, PlaceIsFull = 5301, LacksGear = 5304, TooFarOnFoot = 5305;
 
     readonly ShiftedClock clock = new();
     readonly GameServer server;
@@ -26,7 +26,7 @@ public sealed class MarchTests : IDisposable
         Rules = new()
         {
             Raids = [new(Home), new(Map), new(Creek, IsPublic: true), new(Lake, IsPublic: true), new(Pass) { Gear = 1951 }, new(Reach) { IsRiddenTo = true },
-                new(Glade, IsPublic: true) { RoundTime = 1000, Room = 1 }], MapId = Map, Energy = 30, RestTime = 1000,
+                new(Peak) { Level = 2 }, new(Glade, IsPublic: true) { RoundTime = 1000, Room = 1 }], MapId = Map, Energy = 30, RestTime = 1000,
             Road = (from, to, part) => from == to ? null : new server::Jq.ConfigGen.MarchCost((int)(20 * part), (int)(20 * part), (int)(40 * part), 0, 0),
         },
     });
@@ -43,14 +43,15 @@ public sealed class MarchTests : IDisposable
 
     static Task SetOut(Peer peer, int raid, int pace) => peer.Send(ClientRequestId.SCENE_MOVE_TO_RAID, new WorldMoveReq { toRaidId = raid, toRaidType = pace });
 
-    [Fact]
-    public async Task Nobody_sets_out_without_what_the_journey_needs()
+    [Theory]
+    [InlineData(Pass, LacksGear)]
+    [InlineData(Reach, TooFarOnFoot)]
+    [InlineData(Peak, LevelTooLow)]
+    public async Task Nobody_sets_out_without_what_the_journey_needs(int raid, short refusal)
     {
         using var peer = await OnMap(1);
-        await SetOut(peer, Pass, Walk);
-        Assert.Equal(LacksGear, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
-        await SetOut(peer, Reach, Run);
-        Assert.Equal(TooFarOnFoot, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
+        await SetOut(peer, raid, Walk);
+        Assert.Equal(refusal, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
     }
 
     [Fact]
