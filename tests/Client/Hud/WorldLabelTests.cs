@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Mox.Engine;
 using Mox.GUI;
@@ -32,6 +33,27 @@ public sealed class WorldLabelTests : PlayedTests
             game.Play(0.3);
             return name.Transform.LocalPosition.Z >= 0;
         }
+    }
+
+    [Fact]
+    public void A_name_does_not_flicker_at_the_edge_of_a_button()
+    {
+        game.WalkIn();
+        game.Until("the hero's name", () => Scenes.FindAll<WorldLabel>().Any());
+        var layer = Scenes.FindAll<WorldLabel>().First().Transform.Parent!;
+        var button = Driver.PlaceOf(game.Find("BagButton"));
+        var name = new SceneObject("name", layer);
+        name.AddComponent<WorldLabel>().label = name.AddComponent<Widget>();
+        var (seen, changes) = (true, 0);
+        for (var frame = 0; frame < 100; frame++)
+        {
+            name.Transform.LocalPosition = PanelSpace.OfScreen(layer, button - (frame / 5 % 2 == 0 ? new(100, 200) : Vector2.Zero));
+            game.Frame();
+            if (seen == name.Transform.LocalPosition.Z >= 0) continue;
+            seen = !seen;
+            changes++;
+        }
+        Assert.Equal(1, changes);
     }
 
     [Fact]
@@ -82,7 +104,7 @@ public sealed class WorldLabelTests : PlayedTests
         ScreenArea? area = null;
         game.Until("its name", () => (area = Scenes.FindAll<WorldLabel>().Find(label => label.GetComponent<TargetPosition>()?.target?.Object.Name == "thing")?.Area) != null, 1);
         Assert.True(title.ActiveInHierarchy);
-        Assert.False(Mox.GUI.BubbleMsg.KeepsClear.IsSaidOver(area!.Value));
+        Assert.False(ScreenArea.OfVisible(title)!.Value.Meets(area!.Value));
     }
 
     [Fact]
@@ -166,8 +188,66 @@ public sealed class WorldLabelTests : PlayedTests
             var names = heroes.OrderBy(unit => Vector3.Dot(unit.LocalPosition, back)).Select(unit => NameOf(unit)!.Value).ToArray();
             for (var i = 1; i < names.Length; i++) Assert.True(names[i].Low.Y >= names[i - 1].High.Y, $"{first} m, {second} m: {string.Join(", ", names)}");
         }
+        // The names of friends behind the goals move aside, and not to the same place.
+        var goals = new HudAreas(PanelId.HUD).Now.Where(area => area.High.Y < Screen.Height - 100).MaxBy(area => area.High.Y - area.Low.X);
+        for (var x = goals.Low.X; x < goals.High.X; x += 60)
+        {
+            Driver.Data.MainCamera!.ScreenRay(new(x, goals.Low.Y - 40)).HitsPlane(Vector3.Zero, Vector3.UnitY, out var ground);
+            for (var i = 1; i < heroes.Length; i++) heroes[i].LocalPosition = heroes[i].ServerSyncPosition = ground + back * i * 0.5f;
+            game.Play(0.1);
+            var (nearer, farther) = (NameOf(heroes[1])!.Value, NameOf(heroes[2])!.Value);
+            Assert.False(nearer.Meets(farther) || nearer.Meets(goals) || farther.Meets(goals), $"{x}: {nearer}, {farther}, {goals}");
+        }
 
         static ScreenArea? NameOf(BaseUnit unit) => Scenes.FindAll<WorldLabel>().Find(label => label.GetComponent<TargetPosition>()?.unit == unit)?.Area;
+    }
+
+    [Fact]
+    public async Task Of_two_names_at_the_same_place_the_one_that_the_player_needs_more_stays()
+    {
+        const uint DryCreek = 23000104;
+        const long Friend = 50;
+        const string Dog = """{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 100, "state": 2 } } } }""";
+        game.Prepare(Dog);
+        game.WalkIn();
+        game.Server.PatchAccount(Friend, JsonNode.Parse(Dog)!.AsObject());
+        game.Server.PatchAccount(Friend, new() { ["RaidId"] = DryCreek, ["X"] = 1, ["Z"] = -40 });
+        using var friend = await Peer.Enter(game.Server.Port, Friend);
+        game.TravelTo(DryCreek);
+        var plates = new Dictionary<string, WorldLabel>();
+        game.Until("all units", () => (plates = Plates()).Count == 5);
+        Driver.Lua("require('Mox/GUI/Hud/Follower').New('LootPlate', Mox.Engine.GameDataMgr.Instance.myPlayerUnit.PlayerObj, function() end)");
+        game.Until("loot", () => (plates = Plates()).Count == 6);
+        foreach (var plate in Scenes.FindAll<WorldLabel>()) plate.GetComponent<TargetPosition>()!.Enabled = false;
+
+        foreach (var (first, second) in new[]
+        {
+            ("friend", "enemy"), ("friend", "dog"), ("enemy", "loot"), ("enemy", "hero"), ("enemy", "dog"), ("loot", "hero"), ("loot", "dog"), ("hero", "dog"),
+            ("friend's dog", "dog"),
+        })
+            Assert.Equal((first, true, false), (first, ShowsBeside(first, second), ShowsBeside(second, first)));
+        // During a fight, only his health bar shows.
+        plates["hero"].label.Object.GetComponentInChildren<Label>(includeInactive: true)!.Text = "";
+        Assert.False(ShowsBeside("dog", "hero"));
+
+        bool ShowsBeside(string name, string other)
+        {
+            for (var frame = 0; frame < 20; frame++)
+            {
+                foreach (var plate in Scenes.FindAll<WorldLabel>())
+                    plate.Transform.LocalPosition = plate == plates[name] || plate == plates[other] ? new(-150, 0, 0) : new(0, 0, -10000);
+                game.Frame();
+            }
+            return plates[name].Area != null;
+        }
+
+        static Dictionary<string, WorldLabel> Plates() => Scenes.FindAll<WorldLabel>().GroupBy(plate => plate.GetComponent<TargetPosition>()!.unit switch
+        {
+            null => "loot",
+            PetUnit dog => dog == Driver.Data.GetPlayerPet(Driver.Data.myId) ? "dog" : "friend's dog",
+            EnemyUnit => "enemy",
+            var unit => unit == Driver.Hero ? "hero" : "friend",
+        }).ToDictionary(kind => kind.Key, kind => kind.First());
     }
 
     [Fact]

@@ -71,21 +71,6 @@ public sealed class KeepsClear : Component
     public override void OnEnable() => Shown.Add(this);
     public override void OnDisable() => Shown.Remove(this);
 
-    HUD.ScreenArea? SaidIn => words ? HUD.ScreenArea.OfVisible(Object) : null;
-
-    /// <summary>Whether somebody's speech is shown over that part of the screen.</summary>
-    internal static bool IsSaidOver(HUD.ScreenArea area)
-    {
-        foreach (var kept in Shown) if (kept.SaidIn is { } said && area.Meets(said)) return true;
-        return false;
-    }
-
-    /// <summary>Adds the areas of all speech, and that of the place's name.</summary>
-    internal static void AddSaid(List<HUD.ScreenArea> areas)
-    {
-        foreach (var kept in Shown) if (kept.SaidIn is { } said) areas.Add(said);
-    }
-
     /// <summary>Where a group of texts has to move so that it doesn't cover the frame; null if it doesn't cover it.</summary>
     internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach, float height, float depth)
     {

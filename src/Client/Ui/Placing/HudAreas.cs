@@ -3,20 +3,21 @@ namespace Mox.GUI.HUD;
 /// <summary>Measures where the buttons and plates of some panels are on the screen, so that texts can keep clear of them.</summary>
 sealed class HudAreas(params PanelId[] panels)
 {
-    /// <summary>After this many seconds the areas are measured again. They seldom change.</summary>
+    /// <summary>After this many seconds the areas are measured again. They seldom change, except when one of the panels opens or closes.</summary>
     const double Seconds = 0.2;
 
     readonly List<ScreenArea> areas = [];
     readonly List<Widget> widgets = [];
     double listedAt = double.NegativeInfinity;
+    int measured;
 
     /// <summary>The areas at the last measurement. A hidden panel has none.</summary>
     public List<ScreenArea> Now
     {
         get
         {
-            if (Clock.RealNow - listedAt is >= 0 and < Seconds) return areas;
-            listedAt = Clock.RealNow;
+            if (measured == Open && Clock.RealNow - listedAt is >= 0 and < Seconds) return areas;
+            (measured, listedAt) = (Open, Clock.RealNow);
             areas.Clear();
             foreach (var panel in panels)
                 if (GuiMgr.panelCache[(int)panel] is { ActiveInHierarchy: true } hud) hud.CollectComponents(widgets, includeInactive: false);
@@ -24,6 +25,17 @@ sealed class HudAreas(params PanelId[] panels)
                 if (widget.Name == "Back" || widget.GetComponent<TouchArea>() != null) Add(ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max));
             widgets.Clear();
             return areas;
+        }
+    }
+
+    /// <summary>Which of the panels are open, with one bit for each.</summary>
+    int Open
+    {
+        get
+        {
+            var bits = 0;
+            foreach (var panel in panels) bits = bits << 1 | (GuiMgr.panelCache[(int)panel] is { ActiveInHierarchy: true } ? 1 : 0);
+            return bits;
         }
     }
 

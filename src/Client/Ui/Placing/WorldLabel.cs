@@ -1,17 +1,29 @@
+using static Mox.GUI.HUD.Claim;
+
 namespace Mox.GUI.HUD;
 
-/// <summary>How a text in the world makes room when something else is in its place. Texts are placed in the order of these values.</summary>
+/// <summary>How a text in the world makes room when something else is in its place.</summary>
 public enum MakesRoom
 {
-    /// <summary>
-    /// For the plate with a unit's name and health bar, and for the labels of things. A plate hides when it would cover the interface, or when its unit or
-    /// thing is off the screen, unless it is that of another player's hero. A name also hides when it would cover the hero or another text.
-    /// </summary>
+    /// <summary>For the plate with a unit's name and health bar, and for the labels of things.</summary>
     ByHiding,
     /// <summary>The text moves only as far as it has to, to stay on the screen and off the interface.</summary>
     AtTheEdge,
-    /// <summary>The text moves away from the hero, the interface and all other texts. A line connects it to the thing that it belongs to.</summary>
+    /// <summary>The text moves away from everything else. A line connects it to the thing that it belongs to.</summary>
     ByMoving,
+}
+
+/// <summary>
+/// What takes room on the screen. <c>Body</c> is the player's hero, and <c>Own</c> the plate over him. The other plates are those of other players'
+/// <c>Heroes</c>, of <c>Fighters</c>, who have a health bar, and of <c>People</c>, who have none. <c>Bars</c> are over damaged things, and <c>Things</c> are signs
+/// such as those over loot. <c>Marches</c> and <c>Places</c> are mostly on the map.
+/// </summary>
+[Flags]
+enum Claim
+{
+    Nothing = 0, Buttons = 1, Ring = 2, Speech = 4, Body = 8,
+    Heroes = 16, Bars = 32, Fighters = 64, Things = 128, People = 256, Own = 512, Pets = 1024, Marches = 2048, Places = 4096,
+    Anything = ~Nothing,
 }
 
 /// <summary>
@@ -20,8 +32,27 @@ public enum MakesRoom
 /// </summary>
 public sealed class WorldLabel : Component
 {
-    /// <summary>The size of a unit's plate, with its bar and its name.</summary>
-    const float LeastWidth = 66, Height = 30;
+    /// <summary>
+    /// Who makes room for whom: with the whole text or plate, or only with the name on it. Texts are placed in the order of these rows, so each makes room only
+    /// for what is there already. The plates of other players' heroes, and all texts on the map, move away; the others hide.
+    /// </summary>
+    static readonly (Claim Who, Claim Whole, Claim Name)[] rules =
+    [
+        (Heroes, Buttons | Heroes, Speech),
+        // The player has to see which fence is about to break, even while the enemy that attacks it stands in front of it.
+        (Bars, Buttons | Heroes, Nothing),
+        (Fighters, Buttons | Ring, Speech | Body | Heroes | Bars | Fighters),
+        // What the player has laid down for a friend stays named when the friend comes for it.
+        (Things, Buttons | Fighters, Nothing),
+        (People, Buttons | Ring, Speech | Body | Heroes | Bars | Fighters | Things | People),
+        (Own, Buttons | Ring, Anything & ~Body),
+        (Pets, Buttons | Ring, Anything),
+        (Marches, Buttons, Nothing),
+        (Places, Anything, Nothing),
+    ];
+
+    /// <summary>The size of a plate with a short name, and its height with a health bar below the name, or with only the bar.</summary>
+    const float LeastWidth = 66, Height = 30, HeightWithBar = 35, HeightOfBar = 13;
     /// <summary>The width of a thing's bar with the repair sign beside it, and how far that sign reaches below the bar.</summary>
     const float ThingWidth = 122, ThingDepth = 13;
     /// <summary>The hero's width on the screen, as a share of his height there.</summary>
@@ -33,17 +64,12 @@ public sealed class WorldLabel : Component
     const float SameHeight = 6;
     static readonly Vector3 away = new(0, 0, -10000);
 
-    static readonly HudAreas buttons = new(PanelId.HUD), interfaces = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
-    /// <summary>Areas that the next text in this frame mustn't cover: earlier texts and, for texts that move away, the interface.</summary>
-    static readonly List<ScreenArea> taken = [];
-    /// <summary>Where the names of people, creatures and things are in this frame, and where they were in the last one.</summary>
-    static List<ScreenArea> names = [], earlierNames = [];
-    /// <summary>Where the names of other players' heroes are.</summary>
-    static readonly List<ScreenArea> heroNames = [];
-    /// <summary>The plates of all heroes, from the one who stands lowest on the screen to the highest. They are placed before all others.</summary>
-    static readonly List<WorldLabel> heroPlates = [];
-    static ScreenArea hero, ownName;
-    static long frame, movingFrame;
+    static readonly HudAreas buttons = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
+    /// <summary>All texts, beginning with those of heroes, from the one who stands lowest on the screen to the highest.</summary>
+    static readonly List<WorldLabel> all = [];
+    static readonly List<(Claim By, ScreenArea Area)> taken = [];
+    static readonly List<ScreenArea> found = [];
+    static long frame;
 
     public MakesRoom way;
     /// <summary>
@@ -52,63 +78,103 @@ public sealed class WorldLabel : Component
     /// </summary>
     public float farthest;
     public Widget label = null!;
-    /// <summary>What the unit says, if it can speak.</summary>
-    public Widget? speech;
+    /// <summary>The unit's health bar, and what it says, if it has them.</summary>
+    public Widget? bar, speech;
     public SceneObject? leader;
+    TargetPosition? place;
     Label? text;
     Vector3? home;
     Vector2 foot;
+    Room plateRoom = new(), nameRoom = new();
 
-    static WorldLabel() => GameLoop.Resetting += static () => frame = movingFrame = 0;
+    static WorldLabel() => GameLoop.Resetting += static () => frame = 0;
 
-    /// <summary>Texts are placed after everything else, in the order of <see cref="MakesRoom"/>.</summary>
-    public override int StepOrder => 1 + (int)way;
+    /// <summary>Texts are placed when each <see cref="TargetPosition"/> has followed its thing.</summary>
+    public override int StepOrder => 1;
+
+    BaseUnit? Owner => place?.unit;
+    bool IsSeen => label.Alive() && Transform.LocalPosition.Z == 0;
+
+    Claim Kind => (way, Owner) switch
+    {
+        (MakesRoom.AtTheEdge, _) => Marches,
+        (MakesRoom.ByMoving, _) => Places,
+        (_, null) => bar == null ? Things : Bars,
+        (_, PetUnit) => Pets,
+        (_, { ClientData.Type: EntityType.Player } hero) => hero.Pid == Data.myId ? Own : Heroes,
+        _ => HasBar ? Fighters : People,
+    };
 
     public override void Awake()
     {
+        place = GetComponent<TargetPosition>();
         if (leader?.GetComponent<Widget>() is { } line) foot = leader.Transform.LocalPosition.AsVector2() - new Vector2(0, line.Height / 2);
     }
 
-    /// <summary>The area of the text on the screen; null while the thing that it belongs to can't be seen.</summary>
-    internal ScreenArea? Area
-    {
-        get
-        {
-            if (Transform.LocalPosition.Z != 0 || !label.Object.ActiveInHierarchy) return null;
-            var (min, max) = label.Rectangle;
-            return ScreenArea.Of(label.Transform, min, max);
-        }
-    }
+    public override void OnEnable() => all.Add(this);
+    public override void OnDisable() => all.Remove(this);
 
+    /// <summary>The first text that is called in a frame places them all.</summary>
     public override void LateStep()
     {
-        // The thing that the text belongs to can't be seen, so the text is hidden, and mustn't push others aside.
-        if (Transform.LocalPosition.Z != 0) return;
-        if (frame != Clock.Frame)
-        {
-            frame = Clock.Frame;
-            taken.Clear();
-            (names, earlierNames) = (earlierNames, names);
-            names.Clear();
-            heroNames.Clear();
-            hero = Data is { myPlayerUnit: { CanUseRes: true } me, MainCamera: { } eye } ? BodyOf(me, eye) : default;
-            PlaceHeroes();
-        }
-        if (way != MakesRoom.ByHiding) Move();
-        else if (!heroPlates.Contains(this)) Hide();
+        if (frame == Clock.Frame) return;
+        frame = Clock.Frame;
+        taken.Clear();
+        foreach (var area in buttons.Now) taken.Add((Buttons, area));
+        foreach (var ring in HidesPlates.Shown) if (ScreenArea.OfVisible(ring.Object) is { } area) taken.Add((Ring, area));
+        foreach (var kept in BubbleMsg.KeepsClear.Shown) if (kept.words && ScreenArea.OfVisible(kept.Object) is { } area) taken.Add((Speech, area));
+        if (Data is { myPlayerUnit: { CanUseRes: true } me, MainCamera: { } eye }) taken.Add((Body, BodyOf(me, eye)));
+        StackHeroes();
+        // During a fight, no name covers the hero's health.
+        if (FightManager.IsInFight && all.Find(static text => text.Kind == Own) is { IsSeen: true } own) taken.Add((Body, own.Takes(isNamed: false)));
+        foreach (var (who, whole, name) in rules)
+            foreach (var text in all)
+                if (text.IsSeen && text.Kind == who) text.TakeRoom(who, whole, name);
     }
 
-    public override void OnDisable() => heroPlates.Remove(this);
-
-    static void PlaceHeroes()
+    /// <summary>What is taken by any of these. The list is reused.</summary>
+    static List<ScreenArea> TakenBy(Claim any)
     {
-        for (var i = 1; i < heroPlates.Count; i++)
-            if (FeetOf(heroPlates[i - 1]) > FeetOf(heroPlates[i]) + SameHeight) (heroPlates[i - 1], heroPlates[i]) = (heroPlates[i], heroPlates[i - 1]);
-        foreach (var plate in heroPlates) if (plate.Transform.LocalPosition.Z == 0) plate.Hide();
-
-        static float FeetOf(WorldLabel plate) =>
-            Data.MainCamera is { } eye && plate.GetComponent<TargetPosition>()?.unit is { CanUseRes: true } unit ? eye.WorldToScreen(unit.LocalPosition).Y : 0;
+        found.Clear();
+        foreach (var (by, area) in taken) if ((by & any) != 0) found.Add(area);
+        return found;
     }
+
+    /// <summary>
+    /// Lifts a hero's plate above the plates of heroes who are beside him or nearer to the camera. That way, all of them can be read, and each name is closest
+    /// to its own hero.
+    /// </summary>
+    static void StackHeroes()
+    {
+        for (var i = 1; i < all.Count; i++)
+            for (var k = i; k > 0 && all[k].StandsBefore(all[k - 1]); k--) (all[k], all[k - 1]) = (all[k - 1], all[k]);
+        for (var i = 1; i < all.Count && all[i].IsHero; i++)
+            for (var k = 0; k < i; k++)
+            {
+                if (!all[i].IsSeen || !all[k].IsSeen) continue;
+                var (area, lower) = (all[i].Plate, all[k].Plate);
+                // One pixel more, or they would still overlap by a rounding error.
+                if (area.Meets(lower)) Shift(all[i].Transform, new(0, lower.High.Y - area.Low.Y + 1));
+            }
+    }
+
+    bool IsHero => Kind is Own or Heroes;
+    float Feet => Data.MainCamera is { } eye && Owner is { CanUseRes: true } unit ? eye.WorldToScreen(unit.LocalPosition).Y : 0;
+    bool StandsBefore(WorldLabel other) => IsHero && (!other.IsHero || Feet + SameHeight < other.Feet);
+
+    /// <summary>The area of the text on the screen; null while the thing that it belongs to can't be seen.</summary>
+    internal ScreenArea? Area => IsSeen && label.Object.ActiveInHierarchy ? ScreenArea.Of(label.Transform, label.Rectangle.Min, label.Rectangle.Max) : null;
+
+    /// <summary>Where the plate with the unit's name and health bar is, or would be if the name weren't hidden.</summary>
+    internal ScreenArea Plate => Takes(isNamed: true);
+
+    ScreenArea Takes(bool isNamed)
+    {
+        var (width, depth) = Kind == Bars ? (ThingWidth, ThingDepth) : (Math.Max(LeastWidth, isNamed ? label.Width : 0), 0);
+        return ScreenArea.Of(Transform, new(-width / 2, -depth), new(width / 2, !isNamed ? HeightOfBar : HasBar ? HeightWithBar : Height));
+    }
+
+    bool HasBar => bar is { Object.ActiveSelf: true };
 
     internal static ScreenArea BodyOf(BaseUnit unit, Camera eye)
     {
@@ -117,107 +183,40 @@ public sealed class WorldLabel : Component
         return new(feet - half, head + half);
     }
 
-    void Hide()
+    /// <summary>Whether the unit can be seen, or the thing is between the left and right edges of the screen.</summary>
+    bool IsInPicture => Owner is { } unit && Data.MainCamera is { } eye ? BodyOf(unit, eye).Meets(new(Vector2.Zero, new(Screen.Width, Screen.Height)))
+        : PanelSpace.ToScreen(Transform, Vector2.Zero).X is var pin && pin >= 0 && pin <= Screen.Width;
+
+    /// <summary>Shows the text where the earlier ones have left room, and keeps the later ones away from it.</summary>
+    void TakeRoom(Claim who, Claim whole, Claim name)
     {
-        var (unit, area) = (GetComponent<TargetPosition>()?.unit, Plate);
-        // The name of another player's hero stays when he is off the screen, since it shows where he is. Any other name would seem to belong to nobody.
-        var stays = unit is { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId;
-        if (!stays && (area.MeetsAny(buttons.Now) || unit != null && HidesPlates.IsCoveredBy(area) || !(unit == null ? IsPinInPicture : IsInPicture(unit))))
+        if (way != MakesRoom.ByHiding)
+        {
+            Move(who, TakenBy(whole));
+            return;
+        }
+        var area = Plate;
+        var others = TakenBy(whole);
+        var free = area.Within(Screen.Width);
+        // The name of another player's hero also stays when he is off the screen, since it shows where he is. Any other name would seem to belong to nobody.
+        if (who == Heroes) free = free.ClearOf(others);
+        else if (!IsInPicture || !plateRoom.IsFree(area, others))
         {
             Transform.LocalPosition = away;
             return;
         }
-        var free = area.Within(Screen.Width);
-        if (stays) free = free.ClearOf(buttons.Now);
-        if (free != area) Shift(area, free.Low - area.Low);
-        if (unit == null)
-        {
-            // The player's own name makes room for a thing's label, as it does for any name that isn't another hero's. A bar without a label hides if it would
-            // cover a hero's name.
-            var isBar = !label.Object.ActiveSelf;
-            var half = (isBar ? ThingWidth : label.Width) / 2f;
-            var sign = ScreenArea.Of(Transform, new(-half, -ThingDepth), new(half, Height));
-            if (isBar && sign.MeetsAny(heroNames)) Transform.LocalPosition = away;
-            else names.Add(sign);
-            return;
-        }
-        if (unit.ClientData.Type == EntityType.Player) RiseAboveHeroes();
-        ShowName(MayShowName(unit));
+        if (free != area) Shift(Transform, free.Low - area.Low);
+        if (Owner != null) ShowName(IsNamed && nameRoom.IsFree(Plate, TakenBy(name)));
+        if (label.Object.ActiveSelf || HasBar) taken.Add((who, Takes(label.Object.ActiveSelf)));
         if (speech is { Object.ActiveInHierarchy: true }) PlaceSpeech(speech);
     }
 
-    /// <summary>Moves a unit's speech sideways, clear of the buttons, but never so far that somebody else would seem to be speaking.</summary>
-    void PlaceSpeech(Widget words)
-    {
-        var place = words.Transform;
-        place.LocalPosition = place.LocalPosition with { X = 0 };
-        var area = ScreenArea.Of(place, words.Rectangle.Min, words.Rectangle.Max);
-        var free = area.Beside(buttons.Now).Within(Screen.Width);
-        if (Vector2.Distance(free.Low, area.Low) < (area.High.X - area.Low.X) / 2)
-            place.LocalPosition += PanelSpace.OfScreen(Transform, free.Low) - PanelSpace.OfScreen(Transform, area.Low);
-    }
-
-    /// <summary>Whether the thing that the text belongs to is between the left and right edges of the screen.</summary>
-    bool IsPinInPicture => PanelSpace.ToScreen(Transform, Vector2.Zero).X is var pin && pin >= 0 && pin <= Screen.Width;
-
-    static bool IsInPicture(BaseUnit unit) =>
-        Data.MainCamera is not { } eye || BodyOf(unit, eye).Meets(new(Vector2.Zero, new(Screen.Width, Screen.Height)));
-
-    /// <summary>Moves the plate, which covers that area, by this many pixels.</summary>
-    void Shift(ScreenArea area, Vector2 way) =>
-        Transform.LocalPosition += PanelSpace.OfScreen(Transform.Parent!, area.Low + way) - PanelSpace.OfScreen(Transform.Parent!, area.Low);
-
     /// <summary>
-    /// Lifts a hero's plate above the plates of heroes who are beside him or nearer to the camera. That way, all of them can be read, and each name is closest
-    /// to its own hero.
+    /// During a fight, the player's own name is hidden, since it would cover the enemy in front of him. His death ends the fight, but the enemy still stands
+    /// before him while he falls.
     /// </summary>
-    void RiseAboveHeroes()
-    {
-        foreach (var lower in heroPlates)
-        {
-            if (lower == this) return;
-            var (area, other) = (ToNamesTop, lower.ToNamesTop);
-            if (lower.Transform.LocalPosition.Z == 0 && area.Meets(other)) Shift(area, new(0, other.High.Y - area.Low.Y));
-        }
-        heroPlates.Add(this);
-    }
-
-    /// <summary>The plate's area up to the top of the name, which is higher when there is a health bar below it.</summary>
-    ScreenArea ToNamesTop => PlateArea(label.Width) is var plate && Area is { } name ? plate with { High = Vector2.Max(plate.High, name.High) } : plate;
-
-    /// <summary>Where the plate with the unit's name and health bar is.</summary>
-    internal ScreenArea Plate => PlateArea(label.Object.ActiveSelf ? label.Width : 0);
-
-    ScreenArea PlateArea(float width)
-    {
-        var half = Math.Max(LeastWidth, width) / 2;
-        return ScreenArea.Of(Transform, new(-half, 0), new(half, Height));
-    }
-
-    /// <summary>
-    /// Whether the unit's name is shown. Where names overlap, it is always the same one that hides, so that they don't flicker. Heroes' names never hide each
-    /// other. The player's own gives way to those of people and creatures, since he knows it, and those give way to the names of other heroes. During a fight,
-    /// his own is hidden, since it would cover the enemy in front of him.
-    /// </summary>
-    bool MayShowName(BaseUnit unit)
-    {
-        if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
-        var (isOwn, isPet, isHero) = (unit.Pid == Data.myId, unit is PetUnit, unit.ClientData.Type == EntityType.Player);
-        var area = PlateArea(label.Width);
-        if (isOwn)
-        {
-            ownName = default;
-            // His death ends the fight, but the enemy still stands before him while he falls.
-            if (FightManager.IsInFight || unit.IsDead) return false;
-        }
-        if (BubbleMsg.KeepsClear.IsSaidOver(area)) return false;
-        if (isHero ? isOwn && area.MeetsAny(earlierNames) : area.Meets(hero) || area.MeetsAny(heroNames) || area.MeetsAny(isPet ? earlierNames : names)) return false;
-        if (isPet && area.Meets(ownName)) return false;
-        if (isOwn) ownName = area;
-        else if (!isPet) (isHero ? heroNames : names).Add(area);
-        taken.Add(area);
-        return true;
-    }
+    bool IsNamed => (text ??= label.Object.GetComponentInChildren<Label>(includeInactive: true)) is { Text.Length: > 0 }
+        && (Kind != Own || !FightManager.IsInFight && !Owner!.IsDead);
 
     void ShowName(bool shows)
     {
@@ -226,46 +225,36 @@ public sealed class WorldLabel : Component
         GetComponent<HUDLayout>()?.AutoLayout();
     }
 
-    void Move()
+    /// <summary>Moves a unit's speech sideways, clear of the buttons, but never so far that somebody else would seem to be speaking.</summary>
+    static void PlaceSpeech(Widget words)
+    {
+        var place = words.Transform;
+        place.LocalPosition = place.LocalPosition with { X = 0 };
+        var area = ScreenArea.Of(place, words.Rectangle.Min, words.Rectangle.Max);
+        var free = area.Beside(TakenBy(Buttons)).Within(Screen.Width);
+        if (Vector2.Distance(free.Low, area.Low) < (area.High.X - area.Low.X) / 2) Shift(place, free.Low - area.Low);
+    }
+
+    /// <summary>Moves something by this many pixels.</summary>
+    static void Shift(Transform thing, Vector2 way) =>
+        thing.LocalPosition += PanelSpace.OfScreen(thing.Parent!, way) - PanelSpace.OfScreen(thing.Parent!, Vector2.Zero);
+
+    void Move(Claim who, List<ScreenArea> others)
     {
         var place = label.Transform;
         place.LocalPosition = home ??= place.LocalPosition;
         var (min, max) = label.Rectangle;
         var own = ScreenArea.Of(place, min, max);
-        if (!IsPinInPicture)
+        var wanted = own.Within(Screen.Width);
+        var at = wanted.ClearOf(others);
+        if (!IsInPicture || farthest > 0 && Vector2.Distance(at.Low, wanted.Low) > farthest * (own.High.Y - own.Low.Y))
         {
             Transform.LocalPosition = away;
             return;
         }
-        var at = own.Within(Screen.Width);
-        if (way == MakesRoom.AtTheEdge) taken.Add(at = at.ClearOf(interfaces.Now));
-        else if (TakePlace(at) is { } free) at = free;
-        else
-        {
-            Transform.LocalPosition = away;
-            return;
-        }
-        if (at != own) place.LocalPosition += PanelSpace.OfScreen(Transform, at.Low) - PanelSpace.OfScreen(Transform, own.Low);
+        taken.Add((who, at));
+        if (at != own) Shift(place, at.Low - own.Low);
         if (leader != null) DrawLine(leader, min + place.LocalPosition.AsVector2(), max + place.LocalPosition.AsVector2());
-    }
-
-    /// <summary>Finds a place for the text near the wanted one, and keeps later texts away from it. Null if there is no room close enough.</summary>
-    ScreenArea? TakePlace(ScreenArea wanted)
-    {
-        if (movingFrame != Clock.Frame)
-        {
-            movingFrame = Clock.Frame;
-            taken.AddRange(interfaces.Now);
-            if (hero != default)
-            {
-                taken.Add(hero);
-                BubbleMsg.KeepsClear.AddSaid(taken);
-            }
-        }
-        var at = wanted.ClearOf(taken);
-        if (farthest > 0 && Vector2.Distance(at.Low, wanted.Low) > farthest * (wanted.High.Y - wanted.Low.Y)) return null;
-        taken.Add(at);
-        return at;
     }
 
     /// <summary>Draws the line from the thing to the nearest point of the text, unless the text is on the thing itself.</summary>
@@ -276,5 +265,19 @@ public sealed class WorldLabel : Component
         line.GetComponent<Widget>()!.Height = (int)way.Length();
         line.Transform.LocalPosition = new(foot + way / 2, 0);
         line.Transform.LocalEulerAngles = new(0, 0, -float.RadiansToDegrees(MathF.Atan2(way.X, way.Y)));
+    }
+
+    /// <summary>The room for something that hides. It comes back only when nothing has been in its place for a moment, or it would flicker while units pass.</summary>
+    struct Room()
+    {
+        const float Pause = 0.3f;
+
+        double takenAt = double.NegativeInfinity;
+
+        public bool IsFree(ScreenArea area, List<ScreenArea> others)
+        {
+            if (area.MeetsAny(others)) takenAt = Clock.Time;
+            return Clock.Time - takenAt >= Pause;
+        }
     }
 }
