@@ -602,6 +602,9 @@ public sealed partial class GardenTests
         if (!isRight)
         {
             game.UntilText("Not this time", "LevelDone");
+            game.Play(0.5);
+            var truth = Scenes.FindAll<Label>().Single(label => label.Text == $"There were {number}");
+            Assert.False(Mox.GUI.HUD.ScreenArea.OfVisible(truth.Object)!.Value.Meets(Mox.GUI.HUD.ScreenArea.OfVisible(game.Find("LevelDone/Card"))!.Value));
             return;
         }
         hares = game.Find("FasterHares").Transform;
