@@ -63,6 +63,18 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
+    public void The_next_game_knows_which_files_have_been_added_renamed_or_removed()
+    {
+        Write("res/old.mat", "{}");
+        Write("res/gone.mat", "{}");
+        Assert.True(AssetStore.Has("res/old.mat"));
+        File.Move(Path.Combine(folder, "res/old.mat"), Path.Combine(folder, "res/new.mat"));
+        File.Delete(Path.Combine(folder, "res/gone.mat"));
+        GameLoop.Reset();
+        Assert.Equal([false, true, false], new[] { "res/old.mat", "res/new.mat", "res/gone.mat" }.Select(AssetStore.Has));
+    }
+
+    [Fact]
     public void A_panel_loads_its_own_sprite_sheet()
     {
         Write("res/icons.sprites", """{ "Axe": { "size": 8, "layers": [] } }""");

@@ -91,6 +91,8 @@ public static partial class AssetStore
         ready.Clear();
         loading.Clear();
         loaded.Clear();
+        // The next game may have other files: a developer may have packed the world again.
+        indexed = "";
     }
 
     internal static void FinishLoads()
