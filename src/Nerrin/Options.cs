@@ -25,7 +25,8 @@ sealed record Options
           --shots FOLDER        where a play saves its pictures (default: here)
           --developer           makes this profile a developer's for good: comma opens the GM panel, and
                                 the console says what took each key press, or why nothing did
-          --quick RAID[:ID]     goes straight into that raid, as the player with that ID (default: 1)
+          --quick RAID[:ID]     goes straight into that raid, as the player with that ID (default: this
+                                profile's own player, or else a new one)
           --verbose             also logs details for developers
           --help                shows this
         """;
@@ -44,6 +45,7 @@ sealed record Options
     public string? Leader { get; private set; }
     public string Shots { get; private set; } = ".";
     public bool IsDeveloper { get; private set; }
+    /// <summary>The raid to start in and the player; 0 stands for the profile's own player.</summary>
     public (uint Raid, int User)? Quick { get; private set; }
     public bool Verbose { get; private set; }
     public bool WantsHelp { get; private set; }
@@ -98,7 +100,7 @@ sealed record Options
         text.LastIndexOf(':') is > 0 and var colon ? (text[..colon], PortNumber(text[(colon + 1)..])) : (text, MoxMain.DefaultPort);
 
     static (uint Raid, int User) QuickStart(string text) =>
-        $"{text}:1".Split(':') is var parts && Positive(parts[0]) is { } raid && Positive(parts[1]) is { } user
+        text.Split(':', 2) is var parts && Positive(parts[0]) is { } raid && (parts.Length == 1 ? 0 : Positive(parts[1])) is { } user
         ? ((uint)raid, user)
         : throw new FormatException("--quick needs the ID of a raid, such as 23000104");
 

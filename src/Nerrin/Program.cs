@@ -54,21 +54,22 @@ static class Program
         }
     }
 
-    internal static void StartQuickly(ServerHost host, uint raid, int user)
+    /// <param name="user">0 stands for this profile's own player on this server, or for a new one if it has none yet.</param>
+    internal static void StartQuickly(ServerHost host, uint raid, long user)
     {
-        host.Server?.Put(user, raid);
-        ComeBack(raid, user);
+        if (user == 0) user = GameDataMgr.UidOnThisServer;
+        ComeBack(raid, host.Server?.Put(user, raid) ?? user);
     }
 
     /// <summary>Logs the player in again, in the raid where he was before the world was repacked.</summary>
-    internal static void ComeBack(uint raid, int user)
+    internal static void ComeBack(uint raid, long user)
     {
         var start = new SceneObject("QuickStart").AddComponent<LoadMain>();
         start.raidId = raid;
         start.playerName = $"{user}";
     }
 
-    internal static (uint Raid, int User) Place => (GameDataMgr.Instance.CurrentRaidId, (int)GameDataMgr.Instance.LoginUid);
+    internal static (uint Raid, long User) Place => (GameDataMgr.Instance.CurrentRaidId, GameDataMgr.Instance.LoginUid);
 
     /// <summary>Ends the game and its server. The window stays open, since another game may start in it.</summary>
     internal static void End(ServerHost? host, Lockstep? lockstep = null)
@@ -80,15 +81,27 @@ static class Program
         host?.Dispose();
     }
 
+    /// <summary>Marks the profile as open until the file is closed. Null if another window has it open.</summary>
+    static FileStream? Hold(string profileFolder)
+    {
+        try { return new FileStream(Path.Combine(profileFolder, "open.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        catch (IOException) { return null; }
+    }
+
     static int Run(Options options)
     {
         var hasFailed = false;
-        (uint Raid, int User)? last = null;
+        (uint Raid, long User)? last = null;
         MoxMain.StartUpFailed += Fail;
         ServerHost? host = null;
+        FileStream? hold = null;
         try
         {
             Boot.Prepare(options.ProfileFolder, options.World);
+            hold = Hold(options.ProfileFolder);
+            // The server would disconnect the other window, since it has the same player.
+            if (hold == null && options.Quick is (_, 0))
+                throw new InvalidOperationException($"The profile '{options.Profile}' is open in another window. Close that window, or choose another --profile.");
             host = new ServerHost(options);
             if (options.IsDeveloper) Boot.BecomeDeveloper();
             if (options.Quick is var (raid, user)) StartQuickly(host, raid, user);
@@ -103,6 +116,7 @@ static class Program
         Window.Run(() => { if (hotReload.IsDone()) StartAgain(); });
         Boot.TakeDown();
         host?.Dispose();
+        hold?.Dispose();
         return hasFailed ? 1 : 0;
 
         void StartAgain()

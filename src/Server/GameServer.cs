@@ -136,12 +136,12 @@ public sealed class GameServer : IDisposable
     /// <summary>Writes values over those of an account that isn't logged in. A new account is created first.</summary>
     public void PatchAccount(long uid, JsonObject patch) => world.Ask(() => world.PatchAccount(uid, patch));
 
-    /// <summary>Moves a player to the entrance of that raid, if it exists, for his next log-in.</summary>
-    public void Put(long uid, uint raidId) => world.Ask(() =>
+    /// <summary>Moves a player to the entrance of that raid, if it exists, for his next log-in. 0 stands for a new player. Returns the player's ID.</summary>
+    public long Put(long uid, uint raidId) => world.Ask(() =>
     {
-        var account = world.PatchAccount(uid, []);
+        var account = world.PatchAccount(uid == 0 ? world.Store.NewUid() : uid, []);
         if (world.Get<Neighbors>().FindRaid(account, (int)raidId) is { } raid) account.PutAtEntrance(raid);
-        return account;
+        return account.Uid;
     });
 
     /// <summary>The bytes sent to and received from the client on that port; null unless it is connected or just being disconnected.</summary>

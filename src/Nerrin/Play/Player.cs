@@ -160,7 +160,7 @@ sealed partial class Player : Driver
     [Step("restart developer")]
     void RestartAsDeveloper(uint raid)
     {
-        var user = (int)Data.LoginUid;
+        var user = Data.LoginUid;
         EndGame();
         StartGame(() =>
         {

@@ -57,6 +57,9 @@ partial class GameDataMgr
     /// <summary>The account that this profile last used on this server or, failing that, on any server.</summary>
     static string RememberedUid => Prefs.GetString(UidHere, Prefs.GetString(PlayerPrefsKeyConstants.GameUserId));
 
+    /// <summary>The account that this profile last used on this server; 0 if there is none.</summary>
+    internal static long UidOnThisServer => long.TryParse(Prefs.GetString(UidHere), NumberStyles.None, CultureInfo.InvariantCulture, out var uid) ? uid : 0;
+
     /// <summary>Whether the player typed this number himself, so that it may contain a mistake.</summary>
     internal bool IsUidTyped => LoginUid > 0 && $"{LoginUid}" != RememberedUid;
 
