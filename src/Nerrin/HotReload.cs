@@ -48,9 +48,7 @@ sealed class HotReload : IDisposable
         packing = null;
         var faults = ended.GetAwaiter().GetResult();
         foreach (var fault in faults) Log.Error(fault);
-        // The line on the screen is short: advice after a semicolon is shown only on the console.
-        if (faults.Length > 0) GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(faults[0].Split(';')[0]);
-        else Copy();
+        if (faults.Length == 0) Copy();
         return faults.Length == 0;
     }
 

@@ -40,9 +40,13 @@ public abstract class Main : Component
     public virtual void OnAwake() { }
     public virtual void OnDestroyCalled() { }
 
-    /// <summary>Adds the engine's errors to the game's. The engine has already written them to the console, so they aren't written again.</summary>
+    /// <summary>
+    /// Shows errors to developers, and adds the engine's to the game's. The engine has already written them to the console, so they aren't written again.
+    /// </summary>
     static void ExceptionHandler(LogLevel type, string condition, Exception? fault)
     {
+        // The text of a script's error begins with the place, which is what a developer needs.
+        if (type == LogLevel.Error) ErrorNotices.Add(fault is ScriptException ? fault.Message : Log.Line(condition, fault));
         if (type < LogLevel.Warning || LogUtils.IsWriting) return;
         LogUtils.Debug($"ExceptionHandler condition={condition} stackTrace={fault?.StackTrace} type={type}");
         if (type == LogLevel.Error) LogUtils.errorCount++;
@@ -51,6 +55,7 @@ public abstract class Main : Component
     static void Forget()
     {
         Log.Written -= ExceptionHandler;
+        ErrorNotices.Clear();
         Instance = null;
         isRunning = LoadMain.loaded = false;
     }

@@ -84,6 +84,7 @@ public partial class LuaComponent : JqBehaviour
         try
         {
             Initilize(luaScriptPath);
+            if (luaModule == null && luaScriptPath != "") StandIns.MarkBrokenScript(Object, luaScriptPath);
             CallLuaFunction("Awake", Object, this);
         }
         catch (ScriptException)

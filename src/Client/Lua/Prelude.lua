@@ -44,6 +44,17 @@ _G.load = function(chunk, name, _, env)
   if env == nil then return load(chunk, name, 't') end
   return load(chunk, name, 't', env)
 end
+-- Raises an error that names the line which made the mistake, rather than the helper that noticed it: the last one outside the helper's folder.
+local getinfo = debug.getinfo
+function Blame(text)
+  local helper = getinfo(2, 'S').source:match('^.*/') or ''
+  for level = 3, math.huge do
+    local caller = getinfo(level, 'Sl')
+    if not caller then error(text, 2) end
+    if caller.currentline > 0 and caller.source:match('^.*/') ~= helper then error(text, level) end
+  end
+end
+
 os = { time = os.time, clock = os.clock, date = os.date }
 debug = { traceback = debug.traceback }
 string.dump, io, dofile, loadfile = nil, nil, nil, nil

@@ -23,6 +23,9 @@ public static class Log
     public static void Warning(string text) => Write(LogLevel.Warning, text, null);
     public static void Error(string text, Exception? e = null) => Write(LogLevel.Error, text, e);
 
+    /// <summary>The message with the reason, unless it already ends with it.</summary>
+    public static string Line(string text, Exception? e) => e == null || text.EndsWith(e.Message, StringComparison.Ordinal) ? text : $"{text}: {e.Message}";
+
     static void Write(LogLevel level, string text, Exception? e)
     {
         if (level >= Lowest) Print(level, text, e);
@@ -35,11 +38,10 @@ public static class Log
         var times = level >= LogLevel.Warning ? CountRepeat(HashCode.Combine(text, e?.Message)) : 1;
         if (times > ShownRepeats && times % 1000 != 0) return;
         var mark = level switch { LogLevel.Error => "ERROR ", LogLevel.Warning => "warning ", _ => "" };
-        var reason = e == null || text.EndsWith(e.Message, StringComparison.Ordinal) ? "" : ": " + e.Message;
         var last = times == ShownRepeats ? " (further repeats are not shown)" : "";
         try
         {
-            (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(Printable($"[{Clock.RealNow,8:F2}] {mark}{text}{reason}{last}"));
+            (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(Printable($"[{Clock.RealNow,8:F2}] {mark}{Line(text, e)}{last}"));
             if (e != null && times == 1) Console.Error.WriteLine(e.StackTrace);
         }
         catch (IOException) { } // The terminal that the game was started from has been closed.

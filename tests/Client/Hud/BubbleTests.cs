@@ -1,3 +1,4 @@
+using System.Threading.Tasks;
 using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.GUI;
@@ -5,6 +6,7 @@ using Mox.GUI.BubbleMsg;
 using Mox.GUI.HUD;
 using Mox.Lua;
 using Mox.Tutorial;
+using static Nerrin.Client.Tests.PlayedGame;
 using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Nerrin.Client.Tests.Hud;
@@ -31,6 +33,26 @@ public sealed class BubbleTests : PlayedTests
             return seen.Length == 2 && now.Count == 0;
         });
         Assert.Equal("ab", seen);
+    }
+
+    [Theory]
+    [InlineData(true, "one two three")]
+    [InlineData(false, "")]
+    public async Task Developers_read_the_first_errors_one_at_a_time_and_players_read_none(bool isDeveloper, string expected)
+    {
+        Data.devProfile.isTestAttribute = isDeveloper;
+        var seen = new List<string>();
+        foreach (var error in "one two three four".Split(' ')) await Task.Run(() => Log.Error(error + "; advice"), TestContext.Current.CancellationToken);
+        for (var left = 1000; left > 0; left--)
+        {
+            game.Frame();
+            if (left > 800) Log.Error("one");   // in every frame
+            var now = Shown(MsgType.BILLBOARD).Select(b => b.label!.Text).ToList();
+            Assert.InRange(now.Count, 0, 1);
+            if (now is [var error] && !seen.Contains(error)) seen.Add(error);
+        }
+        game.TakeFaults();
+        Assert.Equal(expected, string.Join(' ', seen));
     }
 
     [Fact]

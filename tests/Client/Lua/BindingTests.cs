@@ -38,6 +38,14 @@ public sealed class BindingTests : IDisposable
         Assert.Equal([told], warnings);
     }
 
+    [Fact]
+    public void A_helper_blames_the_script_that_made_the_mistake()
+    {
+        files["Kit/View.lua"] = "local M = {}\nfunction M.Find(name) Blame('there is no ' .. name) end\nfunction M.Text(name) M.Find(name):Show() end\nreturn M";
+        files["Panel/Stall.lua"] = "\nrequire('Kit/View').Text('Nme')";
+        Assert.Equal("Panel/Stall.lua:2: there is no Nme", Assert.Throws<ScriptException>(() => Run("require 'Panel/Stall'")).Message);
+    }
+
     [Theory]
     [InlineData("return p:Pick(3)", "number")]
     [InlineData("return p:Pick('3')", "text")]

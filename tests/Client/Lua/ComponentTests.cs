@@ -88,6 +88,19 @@ public sealed class ComponentTests : IDisposable
         Assert.Throws<ScriptException>(() => LuaComponent.AddLuaComponent(new SceneObject("b"), "Missing"));
     }
 
+    [Theory]
+    [InlineData("Module", 0)]
+    [InlineData("Empty", 1)]
+    [InlineData("Missing", 1)]
+    public void A_panel_without_its_script_says_so(string script, int marks)
+    {
+        var panel = new SceneObject("panel") { Layer = Layers.Number("UI") };
+        panel.SetActive(false);
+        panel.AddComponent<LuaComponent>().luaScriptPath = script;
+        panel.SetActive(true);
+        Assert.Equal(marks, panel.Transform.Children.Count);
+    }
+
     [Fact]
     public void A_panel_can_write_the_beginning_of_its_script()
     {

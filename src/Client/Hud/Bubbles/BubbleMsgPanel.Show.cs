@@ -25,11 +25,13 @@ public partial class BubbleMsgPanel
             var next = bubbleFixedMsgQueue.Dequeue();
             ShowMsg(next.msgType, null, next.context);
         }
-        if (news.Count > 0 && !NoticeUIMsgQueue.IsNamingPlace && !PanelManager.IsLoadingShown && !Shown(MsgType.BILLBOARD).Any()
-            && news.Dequeue() is var (text, isTrue) && isTrue?.Invoke() != false) LuaAddBillBoardMsg(text);
+        if ((news.Count > 0 || ErrorNotices.AreWaiting) && !NoticeUIMsgQueue.IsNamingPlace && !PanelManager.IsLoadingShown && !Shown(MsgType.BILLBOARD).Any()
+            && NextNews() is { } text) LuaAddBillBoardMsg(text);
         // If a text for the marquee wasn't shown, the marquee is still free for the next one.
         if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);
     }
+
+    string? NextNews() => ErrorNotices.Next() ?? (news.TryDequeue(out var next) && next.IsTrue?.Invoke() != false ? next.Text : null);
 
     /// <summary>How many lines there is room for, for gains and errors: over a window's title only one, and none while there is a notice, too.</summary>
     int Lines =>

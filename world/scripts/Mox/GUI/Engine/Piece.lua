@@ -30,7 +30,7 @@ function Piece:OnShow() self:Refresh(self.view) end
 
 -- Calls action(message) whenever the event occurs, until the piece's object is destroyed.
 function Piece:Listen(event, action)
-  if not event then error('there is no such event', 2) end
+  if not event then Blame('there is no such event') end
   local function listener(message) if self:IsListening() then action(message) end end
   self.listeners[listener] = event
   Messages.AddMessageListener(event, listener)

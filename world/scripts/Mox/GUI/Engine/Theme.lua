@@ -1,7 +1,7 @@
 -- The colours of world/panels/theme.json: Theme.accent is a Color; Theme.Paint('accent', 'text') gives the text a colour mark.
 local hex = require 'Mox/Generated/Colors'
 
-local function known(name) return hex[name] or error("the theme has no colour '" .. tostring(name) .. "'", 3) end
+local function known(name) return hex[name] or Blame("the theme has no colour '" .. tostring(name) .. "'") end
 
 local M = {}
 

@@ -17,7 +17,7 @@ function View:Find(path)
   local part = self.parts[path]
   if part then return part end
   local found = path == '' and self.go.transform or self.go.transform:FindBelow(path)
-  if not found then error("the panel '" .. self.go.name .. "' has no '" .. path .. "'", 2) end
+  if not found then Blame("the panel '" .. self.go.name .. "' has no '" .. path .. "'") end
   self.parts[path] = found.gameObject
   return found.gameObject
 end
@@ -28,7 +28,7 @@ function View:Part(path) return View.New(self:Find(path)) end
 
 function View:Component(path, class)
   local component = self:Find(path):GetComponent(typeof(class))
-  if not component then error("'" .. path .. "' of the panel '" .. self.go.name .. "' isn't a " .. tostring(class), 2) end
+  if not component then Blame("'" .. path .. "' of the panel '" .. self.go.name .. "' isn't a " .. tostring(class)) end
   return component
 end
 

@@ -3,6 +3,7 @@
 local Piece = require 'Mox/GUI/Engine/Piece'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
+local View = require 'Mox/GUI/Engine/View'
 
 local Window = Piece.Define()
 
@@ -31,8 +32,10 @@ function Window:Go() Mox.Manager.PanelManager.TakeAway(self.id) end
 function Window:Yields(does) Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = does end
 
 function Window:Awake(go)
+  -- This comes first, so that the window can be closed even if its own script fails.
+  local view = View.New(go)
+  if view:Has('Window/Close') then view:Click('Window/Close', function() self:Close() end) end
   Piece.Awake(self, go)
-  if self.view:Has('Window/Close') then self.view:Click('Window/Close', function() self:Close() end) end
 end
 
 function Window:OnShow(message)
