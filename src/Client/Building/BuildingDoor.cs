@@ -43,7 +43,8 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
             CollisionManager.Instance.UpdateStaticElement((uint)GetBuildingId(), this);
         }
         if (!_animator.Alive()) return;
-        if (HeroAtDoor() is { } hero) OnOpen(hero);
+        // While the player drags the door elsewhere, it stays shut.
+        if (!IsPosHaveChanged() && HeroAtDoor() is { } hero) OnOpen(hero);
         else OnClose();
     }
 

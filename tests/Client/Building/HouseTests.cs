@@ -138,6 +138,23 @@ public sealed class HouseTests : PlayedTests
             """);
     }
 
+    [Theory]
+    [InlineData(-1)] // where the player drags the door
+    [InlineData(1)] // where the door belongs
+    public void A_door_in_the_players_hand_stays_shut_wherever_the_hero_stands(float x)
+    {
+        var door = Assert.IsType<BuildingDoor>(House.GetBuildingByGrid(1, 1, BUILDING_SIDE.FRONT));
+        Hero.Put(new Vector3(x, 0, -1.5f));
+        game.Play(0.5);
+        Held.Of(door).MoveTo(new Vector3(-1, 0, 0.2f));
+        game.Play(0.5);
+        Assert.True(Vector3.Distance(Hero.LocalPosition, door.GetBuildingGO()!.Transform.Position) < 3);
+        Assert.False(door.IsOpen);
+        door.CancelBuild();
+        game.Play(0.1);
+        Assert.Equal(x > 0, door.IsOpen);
+    }
+
     [Fact]
     public void The_roof_lifts_when_somebody_comes_in_and_needs_its_walls()
     {
