@@ -16,10 +16,16 @@ public sealed class ClearView : Component
     const float SinkSeconds = 0.22f, Sunk = 0.14f;
 
     static readonly List<Vector3> wanted = [], usable = [];
+    /// <summary>The pieces that aren't at their full height. Those that hide something go on sinking; the others come up again.</summary>
+    static readonly HashSet<Building> lowered = [];
     readonly HashSet<Building> sinking = [];
     int frames;
 
-    public override void OnDisable() => wanted.Clear();
+    public override void OnDisable()
+    {
+        wanted.Clear();
+        lowered.Clear();
+    }
 
     public override void LateStep()
     {
@@ -29,14 +35,23 @@ public sealed class ClearView : Component
             LookAround();
             sinking.Clear();
             foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
-                if (placed is Building piece and not BuildingFloor && IsHiddenBy(Room(piece))) sinking.Add(piece);
+                if (placed is Building piece and not BuildingFloor && IsHiddenBy(SpaceOf(piece))) sinking.Add(piece);
+            lowered.UnionWith(sinking);
         }
-        foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
-            if (placed is Building piece and not BuildingFloor) Raise(piece, sinking.Contains(piece) ? -Clock.Delta : Clock.Delta);
+        foreach (var piece in lowered) Raise(piece, sinking.Contains(piece) ? -Clock.Delta : Clock.Delta);
+        lowered.RemoveWhere(piece => !sinking.Contains(piece) && piece.GetBuildingGO()?.Transform is not { LocalScale.Y: < 1 });
+    }
+
+    /// <summary>Whether one of the room's walls is lowered. A roof on top would float.</summary>
+    internal static bool HasLowered(Room room)
+    {
+        foreach (var piece in lowered)
+            if (room.Touches(piece)) return true;
+        return false;
     }
 
     /// <summary>The space that a piece takes up. The bounds of its model are too large when that is turned or moves.</summary>
-    static Bounds Room(Building piece)
+    static Bounds SpaceOf(Building piece)
     {
         var (middle, size, _) = piece.Ground;
         var half = new Vector3(size.X / 2, 0, size.Y / 2);

@@ -2,7 +2,7 @@ namespace Mox.Build;
 
 /// <summary>
 /// A roof over a block of cells, which shows as long as the room below it is closed. It lifts and vanishes while the hero is in that room, while the player is
-/// building, and when the roof hides the hero.
+/// building, and when the roof or a wall below it hides the hero.
 /// </summary>
 public sealed class Roof : Component
 {
@@ -47,7 +47,7 @@ public sealed class Roof : Component
         return false;
     }
 
-    bool GivesWay => HeroIsInside() || ClearView.IsHiddenBy(eaves) || ClearView.IsHiddenBy(ridge) || BuildModeMgr.Instance is { InBuildMode: true, EnterShareMode: false };
+    bool GivesWay => HeroIsInside() || ClearView.HasLowered(Room) || ClearView.IsHiddenBy(eaves) || ClearView.IsHiddenBy(ridge) || BuildModeMgr.Instance is { InBuildMode: true, EnterShareMode: false };
 
     public override void LateStep()
     {

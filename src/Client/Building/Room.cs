@@ -52,6 +52,10 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         return true;
     }
 
+    /// <summary>Whether the piece stands at an edge of one of the room's cells.</summary>
+    public bool Touches(Building piece) =>
+        piece.GetBuildingData is { x: var x, z: var z, side: var side } && (Has((x, z)) || Has(Beyond((x, z), (BUILDING_SIDE)side)));
+
     public bool Has((int X, int Z) cell) => cells.Contains(cell);
 
     public bool Covers(Vector3 place) => Has(CellOf(place));

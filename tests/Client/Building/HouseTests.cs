@@ -173,6 +173,26 @@ public sealed class HouseTests : PlayedTests
         static bool HasRoof() => Scenes.Find("Roof/Tiles") != null;
     }
 
+    /// <summary>On a slow machine, the walls are checked only about once a second. He walks past several times, so that they sink at different moments.</summary>
+    [Theory]
+    [InlineData(-2.6f)] // beside the house, which hides him for a while
+    [InlineData(1)] // out through the door
+    public void The_roof_comes_down_only_when_all_walls_stand(float x)
+    {
+        const float Frame = 0.1f, Speed = 4;
+        for (var walk = 0; walk < 9; walk++)
+        {
+            for (var z = 4f; z > -6; z -= Speed * Frame)
+            {
+                Hero.LocalPosition = new Vector3(x, 0, z);
+                game.Frame(Frame);
+                var lowest = FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.OfType<BuildingWall>().Min(wall => wall.GetBuildingGO()!.Transform.LocalScale.Y);
+                Assert.False(lowest < 0.5f && Scenes.Find("Roof/Tiles") is { Transform.LocalPosition.Y: < 0.1f }, $"at {z}, a wall has sunk to {lowest}");
+            }
+            game.Until("the roof again", () => Scenes.Find("Roof/Tiles") is { Transform.LocalPosition.Y: 0 });
+        }
+    }
+
     [Fact]
     public void Every_piece_taken_back_from_the_first_house_can_be_set_up_again() =>
         Assert.All(game.Ask((_, me) => me.Account.Saved<server::Nerrin.Server.House>().Pieces), piece => Assert.True(Yard.IsFree(piece.x, piece.z, (BUILDING_SIDE)piece.side)));
