@@ -53,19 +53,21 @@ public sealed class HostTests : SocialGame
     }
 
     [Theory]
-    [InlineData(0)] // in the doorway
-    [InlineData(0.7f)]
-    [InlineData(1)] // right behind the door
-    public void A_click_on_the_door_takes_the_host_past_a_guest_who_is_standing_there(float z)
+    [InlineData(1, 0, 1, -3)] // in the doorway
+    [InlineData(1, 0.7f, 1, -3)]
+    [InlineData(1, 1, 1, -3)] // right behind the door
+    [InlineData(-2.7f, -0.5f, -2.6f, 2.6f)] // between the motorbike and the house, where the only way leads out of the garden
+    public void A_click_on_the_door_takes_the_host_past_a_guest_who_is_standing_there(float x, float z, float fromX, float fromZ)
     {
         var guest = Visit();
-        game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (1, z + 0.1f));
-        Step(guest, 1, z);
-        game.StandAt(new(1, 0, -3));
-        game.Until("the guest", () => Guest is { Stands: true } && Vector3.Distance(Guest.LocalPosition, new(1, 0, z)) < 0.1f);
+        game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (x, z + 0.1f));
+        Step(guest, x, z);
+        game.StandAt(new(fromX, 0, fromZ));
+        game.Until("the guest", () => Guest is { Stands: true } && Vector3.Distance(Guest.LocalPosition, new(x, 0, z)) < 0.1f);
         game.Click(new Vector3(0.2f, 0.5f, 0));
-        game.Until("the inside", () => Hero.LocalPosition.Z > 0.7f && !Hero.State.IsMove, 5);
-        Assert.InRange(Vector3.Distance(Hero.LocalPosition, Guest!.LocalPosition), 0.65f, 2);
+        game.Until("the inside", () => Hero is { LocalPosition: { X: > -2, Z: > 0.7f }, State.IsMove: false }, 5);
+        Assert.InRange(Vector3.Distance(Hero.LocalPosition, new(1, 0, 0)), 0, 2);
+        Assert.True(Vector3.Distance(Hero.LocalPosition, Guest!.LocalPosition) > 0.65f);
     }
 
     /// <summary>The prowlers come and go with the host, whose client controls them.</summary>

@@ -64,9 +64,17 @@ partial class CollisionManager
     static bool IsIdle(ulong id, Vector3 goal) =>
         Data.GetPlayerUnit(id) is { Stands: true } unit && BaseUnitUtils.GetXZDistance(unit.LocalPosition, goal) > unit.BodyRadius;
 
-    /// <summary>Whether this is a person, a pet, or a friend at a door. They could otherwise wedge the player's hero in.</summary>
-    bool LetsHeroThrough(ulong id) => Data.GetPlayerUnit(id) is var unit
-        && (unit is PetUnit || immovableUnits.ContainsKey(id) && unit is not VehicleUnit || unit is PlayerUnit && BuildingManager.Instance.IsBlockingDoor(unit));
+    /// <summary>
+    /// Whether the unit makes way for the player's hero, who could otherwise be wedged in. People and pets always do; other heroes and motorbikes do in a doorway. On
+    /// an errand, the hero gets past other heroes anywhere, because the player could do the same with the keys.
+    /// </summary>
+    bool LetsHeroThrough(ulong id) => Data.GetPlayerUnit(id) switch
+    {
+        PetUnit => true,
+        PlayerUnit { Stands: true } when Doing.Now is Errand => true,
+        BaseUnit unit when unit is PlayerUnit or VehicleUnit => BuildingManager.Instance.IsBlockingDoor(unit),
+        _ => immovableUnits.ContainsKey(id),
+    };
 
     static bool FightsHero(ulong id) => Data.GetPlayerUnit(id) is BaseUnit unit && Foes.IsFoe(unit) && Foes.IsFighting(unit);
 
