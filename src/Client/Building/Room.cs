@@ -79,11 +79,17 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         return blocks;
     }
 
-    /// <summary>Whether a wall stands between two places. A door doesn't count, since the hero can walk and reach through it.</summary>
-    public static bool IsWallBetween(Vector3 from, Vector3 to)
+    /// <summary>
+    /// Whether no wall stands between two places, so that the hero can reach from one to the other. He can also reach through a door and over a fence, and can reach a
+    /// wall from both sides.
+    /// </summary>
+    public static bool CanReach(Vector3 from, Vector3 to)
     {
-        const float Stride = 0.1f;
-        var steps = 1 + (int)(Vector3.Distance(from, to) / Stride);
+        const float Stride = 0.1f, HalfOfWall = 0.15f;
+        var way = (to - from) with { Y = 0 };
+        if (way.Length() <= HalfOfWall) return true;
+        to = from + way * (1 - HalfOfWall / way.Length());
+        var steps = 1 + (int)(way.Length() / Stride);
         var cell = CellOf(from);
         for (var i = 1; i <= steps; i++)
         {
@@ -91,14 +97,18 @@ sealed class Room(HashSet<(int X, int Z)> cells)
             if (next == cell) continue;
             // Where four cells meet at a corner, the line takes a detour through a neighbouring cell, or it would miss the walls that meet there.
             var beside = (next.X, cell.Z);
-            if (IsWalledOff(cell, beside) || IsWalledOff(beside, next)) return true;
+            if (IsWalledOff(cell, beside) || IsWalledOff(beside, next)) return false;
             cell = next;
         }
-        return false;
+        return true;
     }
 
-    static bool IsWalledOff((int X, int Z) cell, (int X, int Z) neighbour) => BuildingSides.Edges.Any(side => Beyond(cell, side) == neighbour
-        && HasWall(cell, side) && BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is BuildingWall and not BuildingDoor);
+    static bool IsWalledOff((int X, int Z) cell, (int X, int Z) neighbour)
+    {
+        foreach (var side in BuildingSides.Edges)
+            if (Beyond(cell, side) == neighbour) return HasWall(cell, side) && BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is not BuildingDoor;
+        return false;
+    }
 
     static (int X, int Z) CellOf(Vector3 place) => BuildingUtils.GetGridPtFromHitPt(place) is var cell ? ((int)cell.X, (int)cell.Z) : default;
 

@@ -15,7 +15,7 @@ sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act, long target 
 
     /// <summary>Something that the hero can do only within reach of a place.</summary>
     public static Deed At(Vector3 place, float reach, Action act) =>
-        new(hero => BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach ? null : new TooFar(place), act);
+        new(hero => TooFar.ToReach(place, reach, hero), act);
 
     public override Refusal? Objection(PlayerUnit hero) => objection(hero);
     public override Activity Anew => this;

@@ -32,7 +32,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
         // Another player has emptied it while the hero was on his way.
         if (Doing.Now is Errand { Purpose: var wish } && wish == this && res?.CanOpt() != true) return Refusal.NothingLeft;
         if (res?._objTransform.OrNull() is not { Position: var place }) return Refusal.Plain;
-        return res.Objection ?? (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange ? new TooFar(place) : res.Emptiness);
+        return res.Objection ?? TooFar.ToReach(place, res.resource.gatherRange, hero) ?? res.Emptiness;
     }
 
     public override void Begin(PlayerUnit hero) => CurrentTarget.LetGo();

@@ -34,6 +34,10 @@ public sealed class TooFar(Vector3 place, Func<Vector3, Vector3, bool>? mayActFr
 {
     public Vector3 Place => place;
     public Func<Vector3, Vector3, bool>? MayActFrom => mayActFrom;
+
+    /// <summary>Null if the hero can reach the place from where he is. Otherwise he has to get closer, or round a wall.</summary>
+    internal static NotYet? ToReach(Vector3 place, float reach, PlayerUnit hero) =>
+        BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach && Room.CanReach(hero.LocalPosition, place) ? null : new TooFar(place, Room.CanReach);
 }
 
 /// <summary>The hero has to finish his attack first.</summary>

@@ -556,8 +556,13 @@ public sealed class FurnitureTests : PlayedTests
     public void The_bed_is_out_of_reach_everywhere_along_the_wall_in_front_of_it()
     {
         var bed = Furnishing.GetFurnitureByItemId(Bed)!.GetBuildingGO()!.Transform.Position;
-        for (var z = 2.5f; z < 6.5f; z += 0.05f) Assert.True(Mox.Build.Room.IsWallBetween(new Vector3(-2.5f, 0, z), bed), $"from z {z}");
+        for (var z = 2.5f; z < 6.5f; z += 0.05f) Assert.False(Mox.Build.Room.CanReach(new Vector3(-2.5f, 0, z), bed), $"from z {z}");
     }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void A_wall_can_be_repaired_from_both_sides(float z) => Assert.True(Mox.Build.Room.CanReach(new Vector3(-0.6f, 0, z), new Vector3(-1, 0, 0)));
 
     [Fact]
     public void A_repair_without_the_wood_says_so_and_interrupts_nothing()

@@ -69,6 +69,21 @@ public sealed class GatherTests : PlayedTests
         }
     }
 
+    /// <summary>The bush grows just behind the left wall of the house.</summary>
+    [Fact]
+    public void The_Use_button_ignores_what_is_behind_a_wall_but_a_click_leads_the_hero_there()
+    {
+        const int Id = 71;
+        Send(1, new Resource { globalId = Id, configId = Bush, hp = 3, x = -2.6f, z = 2.6f });
+        game.StandAt(new(-1.5f, 0, 2.6f));
+        game.Play(0.5);
+        Assert.NotEqual(Id, Manager.CurrentGatherId);
+        Manager.GatherFromAfar(Id);
+        game.Until("the work", () => Mox.Engine.Doing.Now is Mox.Engine.Gathering, 10);
+        Assert.True(Driver.Hero.LocalPosition.X < -2);
+        Assert.Equal(Id, Manager.CurrentGatherId);
+    }
+
     [Fact]
     public void The_well_gives_water_and_says_when_empty_that_it_will_refill()
     {

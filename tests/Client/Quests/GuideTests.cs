@@ -186,7 +186,7 @@ public sealed class GuideTests : PlayedTests
         // The last part ends in the goal itself.
         for (var part = 0; part < corners.Length - 4; part += 4)
             Assert.True(Mox.Manager.Collision.CollisionManager.Instance.IsFree(Driver.Hero, At(part, part + 3), At(part + 1, part + 2)));
-        Assert.False(Mox.Build.Room.IsWallBetween(At(corners.Length - 4, corners.Length - 1), At(corners.Length - 3, corners.Length - 2)));
+        Assert.True(Mox.Build.Room.CanReach(At(corners.Length - 4, corners.Length - 1), At(corners.Length - 3, corners.Length - 2)));
 
         Vector3 At(int left, int right) => line.Transform.ToWorld((corners[left] + corners[right]) / 2) with { Y = 0 };
     }

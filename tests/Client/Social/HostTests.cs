@@ -606,6 +606,24 @@ public sealed class HostTests : SocialGame
         game.UntilText("8 × Berries", "LootPlate");
     }
 
+    /// <summary>The wood lies behind the left wall of the house.</summary>
+    [Fact]
+    public void Nobody_takes_things_through_a_wall_but_a_click_leads_him_to_them_through_the_door()
+    {
+        game.OnServer((world, me) => world.Get<Gifts>().Put(me.Uid, new()
+        {
+            Place = Gifts.KeyOf(me.Place), From = me.Uid, Item = Wood, Count = 1, X = -1, Z = 3, Until = int.MaxValue,
+        }));
+        game.StandAt(new(-2.6f, 0, 3));
+        game.UntilText("Wood", "LootPlate");
+        game.Press(Key.E);
+        game.Play(1);
+        Assert.Single(DropMgr.Instance.OnGround);
+        game.Click("LootPlate");
+        game.Until("the wood", () => !DropMgr.Instance.OnGround.Any(), 10);
+        Assert.InRange(Hero.LocalPosition.X, -2, 4);
+    }
+
     [Fact]
     public void Signs_over_things_dropped_together_do_not_overlap()
     {

@@ -14,7 +14,8 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
 
     public GatherRes? Chosen => suits(gatherRes) ? gatherRes : null;
 
-    public bool IsInRange => Chosen is { resource.gatherRange: var range } res && SquaredWayTo(res) <= range * range;
+    public bool IsInRange => Chosen is { resource.gatherRange: var range } res && SquaredWayTo(res) <= range * range
+        && Room.CanReach(self.LocalPosition, res._objTransform!.Position);
 
     /// <summary>Whether a resource is in the scene, has something left, and is gathered by hand or with a tool.</summary>
     public static bool Yields([NotNullWhen(true)] GatherRes? res) =>

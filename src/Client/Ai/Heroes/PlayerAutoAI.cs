@@ -16,7 +16,7 @@ public sealed class PlayerAutoAI : BaseAI
     readonly OwnGround ground = new();
     readonly Forager forager;
     readonly Attempts attempts = new(), lootAttempts = new();
-    readonly HeroWalker legs = new();
+    readonly HeroWalker legs = new(Room.CanReach);
     DroppedItem? loot;
     /// <summary>The person who hit the hero, until he has hit back.</summary>
     BaseUnit? striker;

@@ -140,9 +140,7 @@ partial class GatherMgr
         if (Data.GetUnit((ulong)entity.id) is BaseNpc npc && npc.Objection(hero) is { } why) return why;
         var isOfUse = entity.entityType == Usable.Pet ? !PetMgr.Instance.IsHomeless : Placed(entity.id)?.IsOfUse != false;
         if (!isOfUse) return new Refusal(() => Instance.Use(entity));
-        var reach = MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0);
-        Func<Vector3, Vector3, bool>? sees = entity.entityType == Usable.Furniture ? static (from, to) => !Room.IsWallBetween(from, to) : null;
-        return BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach && sees?.Invoke(hero.LocalPosition, place) != false ? null : new TooFar(place, sees);
+        return TooFar.ToReach(place, MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0), hero);
     }
 
     /// <summary>Sends the hero to the resource, where he works until nothing is left. A box is only opened.</summary>

@@ -125,8 +125,7 @@ partial class GatherMgr
 
     static void Break(Share.BreakableObjects thing) => Doing.Wish(new Deed(
         hero => !thing.Alive() || thing.broken ? Refusal.Plain
-            : BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Transform.Position) > ArmsLength ? new TooFar(thing.Transform.Position)
-            : FightManager.CanStrike ? null : new MidAttack(),
+            : TooFar.ToReach(thing.Transform.Position, ArmsLength, hero) ?? (FightManager.CanStrike ? null : new MidAttack()),
         () => FightManager.StrikeAt(thing.Transform.Position)));
 
     static void Cut(Vector3 patch)
@@ -138,8 +137,7 @@ partial class GatherMgr
 
     /// <summary>Sends the hero to the loot, which comes to him when he is near. If his bag has no room for it, he is told so.</summary>
     static void Fetch(Mox.Loot.DroppedItem item) => Doing.Wish(new Deed(
-        hero => !item.Lies ? Refusal.Plain : BaseUnitUtils.GetXZDistance(hero.LocalPosition, item.loot.Position) < item.Reach ? null : new TooFar(item.loot.Position),
-        item.AskAsWished));
+        hero => item.Lies ? TooFar.ToReach(item.loot.Position, item.Reach, hero) : Refusal.Plain, item.AskAsWished));
 
     /// <param name="name">The owner. If nobody of that name is here, the thing belongs to the neighbour who lives here, or to somebody who has left.</param>
     internal static void TellOwner(string? name = null, string text = OwnerText)

@@ -39,10 +39,10 @@ partial class GatherMgr
         yield return WorldMapMgr.Instance.IsInNeighborHome() && BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is { } drawing && !IsHosts(drawing)
             && drawing.GetBuildingGO()?.Transform is { } plan && BaseUnitUtils.GetXZDistance(at, drawing.PlaceNear(at)) < BuildingBlueprint.Reach ? Spot(plan, "Mallet", () => BuildingBlueprintMgr.HelpWith(drawing)) : null;
         // A plate that takes the hero elsewhere.
-        yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle, Radius: var radius }
+        yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, ArmsLength + plate.Radius)) is { Place: { } place, Middle: var middle, Radius: var radius }
             ? Spot(place, "Hand", () => StepOn(middle), radius + RimOfPlate) : null;
         // A barrel or crate that a blow breaks.
-        yield return BreakableObjects.Whole.FirstOrDefault(thing => IsAtHand(thing.Transform.Position, BarrelRadius)) is { } barrel
+        yield return BreakableObjects.Whole.FirstOrDefault(thing => IsAtHand(thing.Transform.Position, ArmsLength + BarrelRadius)) is { } barrel
             ? Spot(barrel.Transform, "Sword", () => Break(barrel)) : null;
         // The dog that is following him, but only if he faces it, since it is always near.
         yield return Nearest(thing => IsAhead(me, thing.entityTransform!.Position));
@@ -52,10 +52,10 @@ partial class GatherMgr
         yield return Nearest(IsEmptied);
 
         SceneEntityTFInfo? Nearest(Predicate<SceneEntityTFInfo> isMeant) =>
-            _sceneEntityTransform.Nearest(at, before, thing => isMeant(thing) && Counts(thing)) is { } thing ? FirstOfRemains(thing) : null;
-        SceneEntityTFInfo? Loot(float within) => DropMgr.Instance.OnGround.Where(item => BaseUnitUtils.GetXZDistance(at, item.loot.Position) < within && item.Waits)
+            _sceneEntityTransform.Nearest(at, before, thing => isMeant(thing) && Counts(thing) && Room.CanReach(at, thing.entityTransform!.Position)) is { } thing ? FirstOfRemains(thing) : null;
+        SceneEntityTFInfo? Loot(float within) => DropMgr.Instance.OnGround.Where(item => IsAtHand(item.loot.Position, within) && item.Waits)
             .MinBy(item => BaseUnitUtils.GetXZDistance(before, item.loot.Position)) is { } loot ? Spot(loot.itemObj!.Transform, "Hand", () => Fetch(loot)) : null;
-        bool IsAtHand(Vector3 thing, float radius = 0) => BaseUnitUtils.GetXZDistance(at, thing) < ArmsLength + radius;
+        bool IsAtHand(Vector3 thing, float within) => BaseUnitUtils.GetXZDistance(at, thing) < within && Room.CanReach(at, thing);
     }
 
     /// <summary>
@@ -83,13 +83,8 @@ partial class GatherMgr
         else UseFromAfar(thing.id);
     }
 
-    static bool Counts(SceneEntityTFInfo thing) => MayBeChosen(thing) && thing.entityType switch
-    {
-        Usable.Furniture => Data.myPlayerUnit is not { } me || !Room.IsWallBetween(me.LocalPosition, thing.entityTransform!.Position),
-        // In a fight E doesn't open the dog's pack, since the hero couldn't attack behind that window. A click still opens it.
-        Usable.Pet => !FightManager.IsHunted,
-        _ => true,
-    };
+    /// <summary>In a fight E doesn't open the dog's pack, since the hero couldn't attack behind that window. A click still opens it.</summary>
+    static bool Counts(SceneEntityTFInfo thing) => MayBeChosen(thing) && !(thing.entityType == Usable.Pet && FightManager.IsHunted);
 
     static bool IsAskedFor(SceneEntityTFInfo thing) => thing.entityType switch
     {

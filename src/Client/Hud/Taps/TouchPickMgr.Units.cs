@@ -57,7 +57,7 @@ public partial class TouchPickMgr
     /// <summary>What the hero does with an NPC, such as talking to him.</summary>
     internal static Deed DeedWith(ulong npcPid)
     {
-        return new(hero => Npc() is not { } npc ? Refusal.Plain : npc.Objection(hero) ?? (NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition)),
+        return new(hero => Npc() is not { } npc ? Refusal.Plain : npc.Objection(hero) ?? TooFar.ToReach(npc.LocalPosition, npc.EffectRadius, hero),
             () =>
             {
                 // After a lost connection, the NPC is a different object from the one that was clicked, so it is looked up again.

@@ -8,7 +8,7 @@ sealed class GuideTrail
     /// </summary>
     const float Shift = 0.5f, Trust = 2;
 
-    readonly HeroWalker legs = new(static (end, goal) => !Room.IsWallBetween(end, goal));
+    readonly HeroWalker legs = new(Room.CanReach);
     Vector3 from, to;
     double looksAgainAt;
     bool isSearching;
