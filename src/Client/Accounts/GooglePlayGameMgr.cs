@@ -42,7 +42,7 @@ public sealed class GooglePlayGameMgr() : OutsideAccount<GooglePlayGameMgr>(Tag,
 
     protected override void UnBind()
     {
-        if (UserId == null) LogUtils.Error("");
+        if (UserId == null) LogUtils.Error("no Google account is signed in, so it can't be unlinked");
         else Send(ClientRequestId.UNBIND_PLATFORMM);
     }
 }

@@ -12,7 +12,7 @@ partial class QueueListManage
     public void SendQueueCancle(UserQueueResp? p_userQueue)
     {
         LogUtils.Debug("SendQueueCancle");
-        if (p_userQueue == null) LogUtils.Error("QueueCancel is null");
+        if (p_userQueue == null) LogUtils.Error("there is nothing in the queue to cancel");
         else Send(new ItemReq { item = new ItemSpec { itemId = p_userQueue.qid } });
     }
 

@@ -152,7 +152,7 @@ public sealed partial class AudioManager
                 ResetInstanceVolume(PlayerSoundInstance, volume);
                 break;
             default:
-                LogUtils.Error("[AudioManager]ChangeVolume: Error Type");
+                LogUtils.Error($"there is no kind of sound {type}, so its volume can't be changed");
                 break;
         }
     }

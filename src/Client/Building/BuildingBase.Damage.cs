@@ -32,7 +32,7 @@ partial class BuildingBase
         var row = GeneralRow;
         if (state == BUILDING_STATE_DESTROYED && !string.IsNullOrEmpty(row?.ObjDestroyMod)) return row.ObjDestroyMod;
         if (!string.IsNullOrEmpty(row?.ObjMod)) return row.ObjMod;
-        LogUtils.Error($"{GetBuildingBaseType().ToString().ToLowerInvariant()} model is null : ", GetItemId());
+        LogUtils.Error($"item {GetItemId()} needs an 'ObjMod' in the table Building or Furniture");
         return PlainModel;
     }
 

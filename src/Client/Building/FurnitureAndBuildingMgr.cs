@@ -10,7 +10,7 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
     {
         var id = building.GetGlobalId();
         if (id > 0 && !_allFurnitureAndBuildings.TryAdd(id, building))
-            LogUtils.Error("FurnitureAndBuildingMgr _allFurnitureAndBuildings has key : " + id);
+            LogUtils.Error($"two pieces of this home have the number {id}");
     }
 
     public void Remove(long globalId) => _allFurnitureAndBuildings.Remove(globalId);

@@ -65,7 +65,7 @@ public partial class CameraManager
         if (!onceViewTarget.Alive()) return;
         if (isOnceModeCameraMoving)
         {
-            LogUtils.Warn("isOnceModeCameraMoving is true");
+            LogUtils.Warn("the camera is already panning");
             return;
         }
         isOnceModeCameraMoving = true;

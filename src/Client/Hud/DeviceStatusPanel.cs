@@ -29,7 +29,7 @@ public sealed class DeviceStatusPanel : Component
 
     void ShowNetwork(Reachability network)
     {
-        if (!Enum.IsDefined(network)) LogUtils.Warn("invalid inet status");
+        if (!Enum.IsDefined(network)) LogUtils.Warn($"there is no sign for the network state {network}");
         inetSprite?.SpriteName = network switch { Reachability.Carrier => "carrier", Reachability.Local => "wifi", _ => "no_signal" };
         inetSprite?.Color = network == Reachability.None ? red : Color.White;
     }

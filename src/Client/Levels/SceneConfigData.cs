@@ -22,7 +22,7 @@ public sealed class SceneConfigData(SceneConfigInfo config)
         {
             if (child.Object.GetComponent<BatteryController>() is not { } battery)
             {
-                LogUtils.Error("battery not found", child.Object.Path);
+                LogUtils.Error($"{child.Object.Path} needs a BatteryController");
                 continue;
             }
             battery.Initialize();

@@ -18,7 +18,7 @@ public static partial class FileUtils
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            LogUtils.Error("Cant read lua script", name, e.Message);
+            LogUtils.Error($"the script '{name}' can't be read: {e.Message}");
             return null;
         }
     }

@@ -22,7 +22,7 @@ public static partial class LuaUtils
     public static object?[]? CallLuaFunction(string funcName, ScriptTable? luaModule, params ReadOnlySpan<object?> args)
     {
         if (luaModule.Alive()) return Call(luaModule, funcName, null, args);
-        LogUtils.Warn("CallLuaFunction return for luaModule is null, funcName:" + funcName);
+        LogUtils.Warn($"'{funcName}' can't be called, because its script hasn't been loaded or has ended");
         return null;
     }
 

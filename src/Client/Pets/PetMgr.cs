@@ -37,7 +37,7 @@ public sealed partial class PetMgr : Singleton<PetMgr>
         var realPets = _myPetsMap.Count - (_myPetsMap.ContainsKey(TempPetEnemyCfgId) ? 1 : 0);
         if (petConfigId == 0 && realPets > 0 && Data.myProfile is { } profile)
         {
-            LogUtils.Error("GameDataMgr.Instance.myProfile.mainPetId == 0");
+            LogUtils.Error("the player has a pet, but the server hasn't said which one is with him");
             petConfigId = profile.mainPetId = TruePetEnemyCfgId;
         }
         return _myPetsMap.GetValueOrDefault(petConfigId);

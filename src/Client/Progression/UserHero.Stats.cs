@@ -29,7 +29,7 @@ public partial class UserHero
         {
             if (JobState is not { } row) return 1;
             if (level <= row.HpMax.Length) return (int)AtLevel(row.HpMax) + (int)Bonus(equip => equip.Hp);
-            LogUtils.Error($"heroAttrConfig.HpMax.Length error, ID ={row.Id}");
+            LogUtils.Error($"the table JobState, row {row.Id}: 'HpMax' has no value for level {level}");
             return (int)AtLevel(row.HpMax);
         }
     }
@@ -69,7 +69,7 @@ public partial class UserHero
         {
             if (JobState is not { } row) return 1;
             if (level <= row.Exp.Length) return level == row.LvMax ? 0 : AtLevel(row.Exp);
-            LogUtils.Error($"JobStateConfig.Exp.Length error, ID ={row.Id}");
+            LogUtils.Error($"the table JobState, row {row.Id}: 'Exp' has no value for level {level}");
             return AtLevel(row.Exp);
         }
     }

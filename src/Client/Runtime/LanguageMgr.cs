@@ -63,7 +63,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
     public void OnLanguageListChange()
     {
         if (languagePopupList.Alive()) SetLanguage(languagePopupList.Value);
-        else LogUtils.Warn("[Language] Init First");
+        else LogUtils.Warn("there is no list to choose a language from");
     }
 
     public int GetLanguageBasedOnUserSystem()

@@ -54,7 +54,7 @@ partial class ShopItemMgr
     public void JudgeBuyTime(int exchangeID)
     {
         HeroMgr.RemarkWhenSeen(ChatConfig.PURCHASE_SUCCEEDS);
-        if (!m_TotalItemMap.TryGetValue(exchangeID, out var offer)) LogUtils.Warn($"JudgeBuyTime : {exchangeID}");
+        if (!m_TotalItemMap.TryGetValue(exchangeID, out var offer)) LogUtils.Warn($"the offer {exchangeID} has been bought, but it isn't in the shop");
         else if (++offer.currentTimes >= offer.buyTimes && offer.buyTimes != 0) m_TotalItemMap.Remove(exchangeID);
     }
 

@@ -39,7 +39,7 @@ partial class ShopItemMgr
         foreach (var spec in info.items)
         {
             if (ItemConfig.GetConfig((uint)spec.itemId) is { } row) AddSupply(info, spec, row);
-            else LogUtils.Error($"[PlayerItemManager] None matched table data of : {spec.itemId}");
+            else LogUtils.Error($"the table Item has no row {spec.itemId}");
         }
         ResetDataOrder(m_ShopSupplyList);
     }
@@ -54,7 +54,7 @@ partial class ShopItemMgr
         }
         else if (row.Categry != Box) ItemText.Stacks(line, m_ShopSupplyList.Count).ForEach(stack => Add(stack));
         else if (ExchangeConfig.GetConfig((uint)info.exchangeId) is { } offer) m_HaveBoxNumMap[(int)offer.Group] = Add(line);
-        else LogUtils.Error($"[ShopItemMgr] ReceiveUpdateBag OrderID : {info.orderId}");
+        else LogUtils.Error($"the table Exchange has no row {info.exchangeId}, which the order {info.orderId} names");
 
         ShopSupplyItem Add(PackItem goods)
         {
@@ -96,7 +96,7 @@ partial class ShopItemMgr
             return;
         }
         EventConstants.MESSAGE_SHOP_OB_FAILED_ANIMATION.Send();
-        LogUtils.Error($"[ShopItemMgr] OnReceiveOpenBoxSuccess : {reply?.statusCode ?? 0}");
+        LogUtils.Error($"the box couldn't be opened (status {reply?.statusCode ?? 0})");
     }
 
     static string SeenKey(int group) => $"shopOpenBoxNew_{Data.myId}_{group}";

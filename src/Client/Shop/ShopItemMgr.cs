@@ -115,7 +115,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
         foreach (var pair in pairs)
         {
             if (pair.Split(',') is not [var limit, var icon] || !int.TryParse(limit, CultureInfo.InvariantCulture, out var threshold))
-                Log.Error("GameConfig.DiamondsIcon has error");
+                Log.Error($"GameConfig.DiamondsIcon needs an amount and a picture, not '{pair}'");
             else if (threshold > amount) return icon;
         }
         return pairs[0].Split(',') is [_, var first] ? first : "";

@@ -11,7 +11,7 @@ public sealed class PushMgr : Singleton<PushMgr>
 
     public void PushNotification(int pushId, int time, int pushGroup, string? body, string soundKey)
     {
-        if (string.IsNullOrEmpty(body)) LogUtils.Error("nerrin2 PushNotification body is null, pushId is " + pushId);
+        if (string.IsNullOrEmpty(body)) LogUtils.Error($"the notification {pushId} has no text");
         else Platform.Notifications.Schedule(pushId, time, pushGroup, body, soundKey);
     }
 

@@ -67,7 +67,7 @@ public sealed partial class ConfigMgr
 
     static object? Unsupported(DataType type)
     {
-        LogUtils.Error($"lua config unsupport type: {type}");
+        LogUtils.Error($"scripts can't read columns of the type {type}");
         return null;
     }
 

@@ -56,7 +56,7 @@ public static partial class GuiUtils
             if (owner == Data.myId) return true;
             unit = Data.GetUnit(owner) as BaseUnit;
         }
-        if (unit != null) LogUtils.Error("Check IsEnemyOwnerMe MaxCount", unit.Pid, unit.ClientData.OwnerId);
+        if (unit != null) LogUtils.Error($"{unit} has too many owners, one above the other");
         return false;
     }
 

@@ -81,7 +81,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     {
         if (RaidConfig.GetConfig(raidId) == null)
         {
-            LogUtils.Error("Raid not exist", raidId);
+            LogUtils.Error($"the table Raid has no row {raidId}");
             return false;
         }
         return raidId == RaidConfig.World || raidId == RaidConfig.Home || WorldMapMgr.Instance.CheckCanEnter(raidId);

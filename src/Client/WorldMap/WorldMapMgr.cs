@@ -33,7 +33,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     public string GetCurrentCityName()
     {
         if (Current is { } city) return city.Name;
-        LogUtils.Error("GetCurrentCityName is null");
+        LogUtils.Error("the place where the player is isn't on the map");
         return "";
     }
 

@@ -195,7 +195,7 @@ public sealed class DraughtTests : PlayedTests
         Assert.Equal((true, 0), (stray.IsDestroy, Me.State.CostModifiedValue));
 
         FightManager.RefreshBuffList(Me.Pid, [For(2), new BuffViewData { Id = 9 }]);
-        game.UntilFault("SyncUnitBuffList buffData error: 9");
+        game.UntilFault("the table Buff has no row 9");
         var aura = Assert.Single(FightManager.GetBuffEffects(HasteBuff, Me.Pid)!);
         game.Play(1.5);
         FightManager.AddBuffList(Me.Pid, [For(3)]);

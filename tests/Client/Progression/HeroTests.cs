@@ -71,7 +71,7 @@ public sealed class HeroTests : PlayedTests
         Assert.Empty(game.TakeFaults());
 
         Assert.Equal((int)table.HpMax[^1], Hero(MyId, highest + 1).hpMax);
-        Assert.StartsWith("heroAttrConfig.HpMax.Length error", Assert.Single(game.TakeFaults()), StringComparison.Ordinal);
+        Assert.Contains("'HpMax' has no value for level", Assert.Single(game.TakeFaults()));
 
         var jobless = new UserHero { heroId = 5 };
         Assert.Equal((1, 100u, 0f, "5"), (jobless.hpMax, jobless.hungerMax, jobless.GetMoveSpeed(), jobless.desc));

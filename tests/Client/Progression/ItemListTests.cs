@@ -131,7 +131,7 @@ public sealed class ItemListTests : PlayedTests
         var chests = FurnitureItemMgr.Instance;
         chests.ReceiveUpdateFurnitureItemData(new() { furnitureId = 3, items = "1002,1" });
         chests.ReceiveUpdateFurnitureItemData(new() { furnitureId = 3, items = "1001,130;555;7" });
-        Assert.Equal("[FurnitureItemMgr] None matched equipment data of : 555", Assert.Single(game.TakeFaults()).Trim());
+        Assert.Equal("[FurnitureItemMgr] there is no equipment 555", Assert.Single(game.TakeFaults()).Trim());
         Assert.Equal("2701:1/1 1001:100/130 1001:30/130", Shown(chests.GetItemsDataByFurnitureID(3)));
         Assert.Equal((230u, 0u), (chests.GetItemsLoadByFurnitureID(3), chests.GetItemsLoadByFurnitureID(4)));
         Assert.Equal("1001:50/50", Shown(chests.ParseStringToItemList(false, "1001,50")));

@@ -23,7 +23,7 @@ partial class GameDataMgr
             {
                 if (!actionList.TryGetValue(model, out var actions)) actionList[model] = actions = [];
                 if (!actions.TryAdd(key, data))
-                    LogUtils.Error($"modelId = {model} 's actionconfig groupType={key} has same key!  type is {row.Type}");
+                    LogUtils.Error($"the table Action has two rows for the model '{model}' with the same type ({row.Type}), group and equipment");
             }
         }
     }

@@ -26,7 +26,7 @@ partial class GameDataMgr
     {
         if (!playerUnits.ContainsKey(CurrentTarget.Chosen) && GetUnit(CurrentTarget.Chosen) is { } npc)
             npc.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(npc.baseClientData.rotateY);
-        if (newId != 0 && GetUnit(newId) == null) LogUtils.Error("playerUnit null");
+        if (newId != 0 && GetUnit(newId) == null) LogUtils.Error($"the chosen target, unit {newId}, isn't in the scene");
     }
 
     /// <summary>Moves the ring from one unit to another, and shows the new one's health; 0 means no unit.</summary>

@@ -97,7 +97,7 @@ partial class BuildingBlueprint
 
     public void DoBuild(int state)
     {
-        if (state != (int)PlaceState) LogUtils.Error("Place Drawing State error");
+        if (state != (int)PlaceState) LogUtils.Error($"item {GetItemId()} can't be placed: its state is {PlaceState}, not {(FURNITURE_PLACE_STATE)state}");
         else if (PlaceState == PLACEING_OLD_1) CheckSave();
         else if (PlaceState == PLACEING_NEW && !isAskedFor)
         {

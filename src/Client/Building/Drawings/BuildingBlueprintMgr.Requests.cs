@@ -69,7 +69,7 @@ partial class BuildingBlueprintMgr
     {
         if (GetDrawingById(id) == null)
         {
-            LogUtils.Error("HandleTakeCmd but buildingBlueprint is null");
+            LogUtils.Error($"there is no blueprint {id} to take back");
             return;
         }
         RemoveBlueprintBuildingInfo(id);

@@ -70,7 +70,7 @@ partial class Furniture
     /// <param name="state">The <see cref="FURNITURE_PLACE_STATE"/> that the caller takes the furniture to be in.</param>
     public void DoBuild(int state)
     {
-        if (state != (int)_placeState) LogUtils.Error("Place Furniture State error");
+        if (state != (int)_placeState) LogUtils.Error($"item {GetItemId()} can't be placed: its state is {_placeState}, not {(FURNITURE_PLACE_STATE)state}");
         else if (_placeState == PLACEING_OLD_1) CheckSave(Held.Dropped);
         else if (_placeState == PLACEING_NEW && !isAskedFor)
         {

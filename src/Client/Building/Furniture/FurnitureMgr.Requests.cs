@@ -69,7 +69,7 @@ partial class FurnitureMgr
     {
         if (!_MapFurnitureDic.Remove(furnitureId, out var furniture))
         {
-            LogUtils.Error("HandleTakeCmd but furniture is null");
+            LogUtils.Error($"there is no furniture {furnitureId} to take back");
             return;
         }
         TellDrawings(BUILD_OPTION.RETRIEVE, furniture);

@@ -34,7 +34,7 @@ partial class FurnitureMgr
         LogUtils.Debug($"furnitureID {furnitureID},itemID {itemID},itemCount {itemCount},itemPos {itemPos},changeType {changeType}");
         if (GetUserFurnitureByID(furnitureID) is not { } record)
         {
-            LogUtils.Error("[FurnitureMgr] None furniture data : " + furnitureID);
+            LogUtils.Error($"there is no furniture {furnitureID}");
             return;
         }
         string Text(int slot)

@@ -86,7 +86,7 @@ public partial class FightManager
     {
         if (BuffConfig.GetConfig(buff.Id) is not { } row)
         {
-            LogUtils.Error("SyncUnitBuffList buffData error: " + buff.Id);
+            LogUtils.Error($"the table Buff has no row {buff.Id}");
             return;
         }
         ApplyWithEachList(unit, row);

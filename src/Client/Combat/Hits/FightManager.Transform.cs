@@ -9,7 +9,7 @@ public partial class FightManager
         LogUtils.Debug("transform", pid, tid, "player.ClientData", unit.ClientData.Name);
         if (TransformationConfig.GetConfig(tid) is not { } row)
         {
-            LogUtils.Error("TransformationConfig Error! Id:", tid);
+            LogUtils.Error($"the table Transformation has no row {tid}");
             return;
         }
         if (!unit.IsRideOn) unit.CancelActionState(AnyAction, false, false, false);

@@ -19,7 +19,7 @@ partial class DropMgr
         {
             if (entry.Split(',') is not [var number, var flag, ..]) continue;
             if (!uint.TryParse(number, CultureInfo.InvariantCulture, out var subType) || !AutoPickTypes.TryAdd(subType, flag == "1"))
-                LogUtils.Warn("DropMgr.InitPickTypes parse number wrong", entry);
+                LogUtils.Warn($"the setting '{PICK_NAME}' contains '{entry}', which isn't a number or is there twice");
         }
         for (var i = 0; i < ItemDropDropSubTypeConfig.count; i++)
             if (ItemDropDropSubTypeConfig.GetConfigByIndex(i) is { AutoPick: true } row) AutoPickTypes.TryAdd(row.Id, true);

@@ -91,7 +91,7 @@ public sealed class DroppedItemRecover : DroppedItem
     public override void PlayPick(ulong playerId)
     {
         if (playerId == 0) DropMgr.Instance.RemoveAndCacheDroppedItem(this);
-        else if (!itemObj.Alive()) LogUtils.Error("DropItem Null", playerId, TemplateId);
+        else if (!itemObj.Alive()) LogUtils.Error($"the dropped item {TemplateId} can't fly to player {playerId}: it has no model");
         else FlyTo(playerId, GameConfig.CollectItemEffectSpeed, GetItemCollectFlyEffect, GetItemCollectHitEffect);
     }
 

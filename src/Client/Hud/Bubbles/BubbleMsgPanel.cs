@@ -94,7 +94,7 @@ public sealed partial class BubbleMsgPanel : Component
             HeroMgr.RemarkWhenSeen(ChatConfig.BAG_FULL);
         }
         if (Say(errorCode, parameters) is { } text) LuaAddBillBoardMsg(text);
-        else LogUtils.Error($"ErrorCode : {errorCode}");
+        else LogUtils.Error($"the table ErrorCode has no text for {errorCode}");
     }
 
     public void LuaAddBillBoardMsg(string content) => AddBubbleMsg(MsgType.BILLBOARD, null, content);

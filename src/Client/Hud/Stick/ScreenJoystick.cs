@@ -57,7 +57,7 @@ public sealed partial class ScreenJoystick : BasePanel
     {
         if (!isDynamic && isDragMove)
         {
-            LogUtils.Error("isDynamic is false, but isDragMove is true, please modefy");
+            LogUtils.Error($"{this}: 'isDragMove' only works with 'isDynamic'");
             return;
         }
         this.mode = mode;

@@ -96,7 +96,7 @@ partial class ClientRequestImpl
     /// <summary>Whether the server has refused the request. Logs it if so.</summary>
     static bool LogsError(SocketConnectEventArgs e)
     {
-        if (e.IsError) LogUtils.Error($"error:{e.ErrorCode}");
+        if (e.IsError) LogUtils.Error($"the server has refused {(ClientRequestId)e.CmdID} (error {e.ErrorCode})");
         return e.IsError;
     }
 }

@@ -42,7 +42,7 @@ public static class ItemText
                 case [var item, var count]: entry = new PackItem { m_ItemID = item, m_ItemCount = count }; break;
                 case [var id] when (entry = Instance(id)) != null: break;
                 case [var id]:
-                    var complaint = $"[{owner}] None matched {(IsDrawing(id) ? "BuildingBluePrints" : "equipment")} data of : {id}";
+                    var complaint = $"[{owner}] there is no {(IsDrawing(id) ? "blueprint" : "equipment")} {id}";
                     if (expectsStrangers) LogUtils.Debug(complaint);
                     else LogUtils.Error(complaint);
                     break;
@@ -51,7 +51,7 @@ public static class ItemText
             if (entry == null) continue;
             entry.m_ItemTotalCount = entry.m_ItemCount;
             if (ItemConfig.GetConfig((uint)entry.m_ItemID) is { } row) yield return Fill(entry, row);
-            else LogUtils.Error($"[{owner}] None matched table data of : {entry.m_ItemID}");
+            else LogUtils.Error($"[{owner}] the table Item has no row {entry.m_ItemID}");
         }
     }
 
@@ -61,7 +61,7 @@ public static class ItemText
         if (Numbers((text ?? "").Split(';')[0]) is not [var item, var count]) return null;
         var cell = new PackItem { m_ItemID = item, m_ItemCount = count };
         if (ItemConfig.GetConfig((uint)item) is { } row) return Fill(cell, row);
-        LogUtils.Error($"[{owner}] None matched table data of : {item}");
+        LogUtils.Error($"[{owner}] the table Item has no row {item}");
         return cell;
     }
 

@@ -128,7 +128,7 @@ public partial class PlayerItemManager
         var number = name[(name.IndexOf('_') + 1)..];
         if (int.TryParse(number, CultureInfo.InvariantCulture, out var id) && ItemCDMap.ContainsKey(id))
             return TimeManager.Instance?.SearchTimerByName(name) is { } timer ? (id, timer) : null;
-        LogUtils.Error($"[PlayerItemManager] RefreshTimeCD not ContainsKey in map : {number}");
+        LogUtils.Error($"there is no cooldown '{name}'");
         return null;
     }
 }

@@ -11,7 +11,7 @@ partial class GuideController
     {
         foreach (var part in str.Split('|'))
         {
-            if (part.Split(';') is not [var kind, var verb, var param]) LogUtils.Error("cehua table is error,please check the table");
+            if (part.Split(';') is not [var kind, var verb, var param]) LogUtils.Error($"the table Guide: 'QuestEvent' needs three parts, separated by semicolons, not '{part}'");
             else if (Number(kind) != AboutNpc) continue;
             else if (verb == "SetVisible") SetVisibleFunc(param);
             else if (verb == "StopAnimation") StopAnimationFunc(param);

@@ -52,8 +52,8 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (_guideData?.guideConfigId == questId) return;
         Forget();
         if (questId == 0) UpdateQuestProgress(questId = Prefs.GetInt(string.Format(null, PlayerPrefsKeyConstants.GUIDE_TIP_KEY, Data.myId)));
-        if (Data.myProfile == null) LogUtils.Error("use me after myProfile data");
-        else if (HeroMgr.Instance.MainHero == null) LogUtils.Error("use me after hero data");
+        if (Data.myProfile == null) LogUtils.Error("the guide can't start before the server has sent the player's profile");
+        else if (HeroMgr.Instance.MainHero == null) LogUtils.Error("the guide can't start before the server has sent the player's hero");
         else
         {
             if (questId == 0 && GuideConfig.count > 0) UpdateQuestProgress(questId = (int)GuideConfig.GetConfigByIndex(0).Id);

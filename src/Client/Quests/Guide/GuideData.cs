@@ -40,7 +40,7 @@ public sealed partial class GuideData
     {
         if (_guideConfig == null)
         {
-            LogUtils.Error("_guideConfig == null");
+            LogUtils.Error("a step of the guide needs a row of the table Guide");
             return;
         }
         (guideConfig, guideConfigId) = (_guideConfig, _guideConfig.Id);
@@ -54,7 +54,7 @@ public sealed partial class GuideData
         try { return GuideConfig.GetConfig(id) is { } row ? new GuideData(row) : null; }
         catch (FormatException e)
         {
-            LogUtils.Error($"Guide {id}, CompCond:", e.Message);
+            LogUtils.Error($"the table Guide, row {id}: 'CompCond' can't be read: {e.Message}");
             return null;
         }
     }

@@ -142,9 +142,9 @@ public sealed class TutorialMask : Component
 
             Vector2 Of(Vector2 corner) => target.Transform.ToLocal(key.ToWorld(new Vector3(corner, 0))).AsVector2();
         }
-        LogUtils.Warn("[TutorialMask]", target.Path);
+        LogUtils.Warn($"{target.Path} has no widget, so the tutorial frames its TouchArea");
         if (target.GetComponent<TouchArea>() is { } area) return (area.Center - area.Size / 2, area.Center + area.Size / 2);
-        LogUtils.Error("[TutorialMask]", target.Path);
+        LogUtils.Error($"{target.Path} has no TouchArea either, so the tutorial can't frame it");
         return null;
     }
 

@@ -27,7 +27,7 @@ public static partial class FileUtils
         LogUtils.Debug($"FromJar:{fileName}");
         byte[] bytes = [];
         try { bytes = File.ReadAllBytes(source); }
-        catch (Exception e) when (IsFileFault(e)) { Log.Error($"### WWW ERROR IN DATA STREAM:{e.Message}"); }
+        catch (Exception e) when (IsFileFault(e)) { Log.Error($"{fileName} can't be read: {e.Message}"); }
         LogUtils.Debug($"Done: {fileName}");
 
         try

@@ -70,7 +70,7 @@ public static class PropertiesFileUtils
                 else if (field.FieldType == typeof(string)) field.SetValue(t, ReadText(reader));
             }
         }
-        catch (EndOfStreamException e) { LogUtils.Warn("LoadOnBytes Fail", e.Message); }
+        catch (EndOfStreamException e) { LogUtils.Warn($"the data of {typeof(T).Name} ends too early: {e.Message}"); }
     }
 
     static IEnumerable<FieldInfo> Fields(object record) =>

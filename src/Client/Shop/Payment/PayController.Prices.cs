@@ -98,7 +98,7 @@ partial class PayController
         Log.Debug(FormattableString.Invariant($"pay _symbole:{symbol},_exRate:{rate},_symBack:{behind}"));
         if (rate > 0 && symbol != "" && float.TryParse(dollarStr, NumberStyles.Float, CultureInfo.InvariantCulture, out var dollars))
             return string.Format(CultureInfo.InvariantCulture, behind == 1 ? "{1:N2}{0}" : "{0}{1:N2}", symbol, rate * dollars);
-        LogUtils.Warn($"not find:, dollarStr:{dollarStr}");
+        LogUtils.Warn($"the price ${dollarStr} can't be shown in the player's currency");
         return $"${dollarStr}";
     }
 }

@@ -41,7 +41,7 @@ public sealed class RankManager : Singleton<RankManager>
         foreach (var member in playerInfoList)
         {
             if (member is RankPlayer player) players.Add(player);
-            else LogUtils.Error("Data casting error, target RankMember is not an instance of RankPlayer!");
+            else LogUtils.Error("an entry of the ranking isn't a player");
         }
         playerInfoListDict[type] = players;
     }

@@ -40,7 +40,7 @@ public static partial class RichTextUtil
         if (string.IsNullOrEmpty(str)) return "";
         if (ParseResultFunc == null)
         {
-            LogUtils.Warn("Richtext not init");
+            LogUtils.Warn("rich text can't be read yet, because its script hasn't been loaded");
             return str;
         }
         if (!str.AsSpan().ContainsAny('<', '#')) return str;

@@ -81,7 +81,7 @@ public partial class NpcUnit : BaseUnit
     {
         if (verb == "SetVisible") SetNpcVisibity(argument == "true");
         if (verb is not ("PlayAnimation" or "StopAnimation")) return;
-        if (!uint.TryParse(argument, out var action)) LogUtils.Error("QuestEventquestConfig:", verb, argument);
+        if (!uint.TryParse(argument, out var action)) LogUtils.Error($"the table QuestEventquest: '{verb}' needs the number of an action, not '{argument}'");
         else if (verb == "PlayAnimation") AnimationControl.FadeIn(action);
         else AnimationControl.StopActionForce(action);
     }

@@ -17,7 +17,7 @@ public partial class BaseUnit
     {
         foreach (var renderer in AllRenderers)
         {
-            if (!renderer.Alive()) LogUtils.Warn("render is null,pid=", Pid, ClientData.Name);
+            if (!renderer.Alive()) LogUtils.Warn($"{this}: one of its renderers no longer exists");
             else if (shaders.TryGetValue(renderer, out var materials)) renderer.Materials = materials;
         }
     }

@@ -71,7 +71,7 @@ public sealed partial class EffectMgr
     {
         if (data.alreadyAddCache)
         {
-            LogUtils.Warn("alreadyAddCache !!!!!!!!!", data.SelectRes, "id", data.BindUnitId, data.moveTarget, data.moveTarget?.InstanceId, Clock.Time);
+            LogUtils.Warn($"the effect {data.TemplateId} of unit {data.BindUnitId} is already in the cache");
             return;
         }
         if (data.moveTarget is not { IsDestroyed: false } carrier) return;
