@@ -6,6 +6,7 @@ namespace Nerrin.Engine;
 public enum Key
 {
     None = 0, Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, Comma = 44, Period = 46,
+    Digit0 = 48, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
     A = 97, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     Delete = 127, Up = 273, Down = 274, Right = 275, Left = 276, Insert = 277, Home = 278, End = 279,
     F1 = 282, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,

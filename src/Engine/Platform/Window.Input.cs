@@ -24,7 +24,7 @@ public static partial class Window
         };
         if (OperatingSystem.IsMacOS()) map[KeyboardKey.LeftSuper] = map[KeyboardKey.RightSuper] = Key.Control;
         for (var i = 0; i < 26; i++) map[KeyboardKey.A + i] = Key.A + i;
-        for (var i = 0; i < 10; i++) map[KeyboardKey.Zero + i] = (Key)('0' + i);
+        for (var i = 0; i < 10; i++) map[KeyboardKey.Zero + i] = Key.Digit0 + i;
         for (var i = 0; i < 12; i++) map[KeyboardKey.F1 + i] = Key.F1 + i;
         return map;
     }

@@ -28,7 +28,7 @@ public sealed class MonkeyTests : IDisposable
     static readonly (int Width, int Height)[] Shapes = [(1280, 720), (1440, 900), (960, 1080)];
 
     static readonly Key[] Walking = [Key.W, Key.A, Key.S, Key.D, Key.Space, Key.E];
-    static readonly Key[] AllKeys = [.. Enum.GetValues<Key>().Where(key => key != Key.None), (Key)'1', (Key)'2', (Key)'3'];
+    static readonly Key[] AllKeys = [.. Enum.GetValues<Key>().Where(key => key != Key.None)];
     static readonly string[] Words = ["", " ", "0", "-1", "99999999999", "[ff0000]red[-]", "{0}%s", "山の家", new('w', 500)];
 
     readonly PlayedGame game = new();
