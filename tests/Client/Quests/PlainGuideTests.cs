@@ -282,6 +282,17 @@ public sealed class PlainGuideTests : PlayedTests
         game.Until("Bert on the map", () => game.Find("MiniMap/Land/Chart").GetComponent<Chart>()!.Find("MapGoal") != null);
     }
 
+    [Theory]
+    [InlineData("1542,1", "You need a card")]
+    [InlineData("1001,1", "choose Moonlit Hollow")]
+    public void A_player_without_a_card_is_led_to_an_enemy_that_drops_one_if_there_is_any(string loot, string told)
+    {
+        const int Shaman = 10702005, MeetSpirits = 12700109;
+        LootConfig.GetConfig(Shaman)!.LootGround = loot;
+        BeginAt(MeetSpirits, isPlain: false);
+        game.UntilText(told, "Goal");
+    }
+
     /// <summary>The last three goals are about things that exist only on our own server.</summary>
     [Fact]
     public void Skipped_steps_that_form_a_circle_end_the_guide()

@@ -22,7 +22,7 @@ public static class Goal
     /// <summary>Whether the player's pet has to be fetched at home before the guide's step can be done.</summary>
     public static bool IsToFetchPet => GuideController.Instance.GetCurrentGuideData()?.LacksPet == true;
 
-    /// <summary>Whether the player first needs a card for the guide's step, which the shaman drops.</summary>
+    /// <summary>Whether the player first needs a card for the guide's step, which an enemy drops.</summary>
     public static bool IsToFetchCard => GuideController.Instance.GetCurrentGuideData()?.LacksCard == true;
 
     /// <summary>What the player has to make or set up before he can do the guide's step; 0 if nothing is missing.</summary>

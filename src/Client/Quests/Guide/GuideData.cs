@@ -18,7 +18,6 @@ public sealed partial class GuideData
 {
     /// <summary>If "Instruct" has this value, "InstructParameter" names a quest.</summary>
     const int RewardOfQuest = 5;
-    const uint BeatShaman = 12700102;
 
     public GuideConfig? guideConfig;
     public uint guideConfigId;
@@ -35,6 +34,8 @@ public sealed partial class GuideData
     uint place;
     /// <summary>The kinds of pets that can do the step; empty if it doesn't need one.</summary>
     int[] pets = [];
+    /// <summary>The step in which the player beats an enemy that drops a card for this one; null if this one needs no card, or nothing drops it.</summary>
+    readonly GuideConfig? wayToCard;
 
     public GuideData(GuideConfig? _guideConfig)
     {
@@ -46,6 +47,7 @@ public sealed partial class GuideData
         (guideConfig, guideConfigId) = (_guideConfig, _guideConfig.Id);
         ParseConfig();
         ParseInstructPatam();
+        if (guideType == GoalKind.Talk && LingConfig.GetConfig((uint)configId) != null) wayToCard = GuideConfig.All.FirstOrDefault(BringsCard);
     }
 
     /// <summary>The step with that id in the table Guide; null if there is none, or if its goal is faulty.</summary>
@@ -73,14 +75,14 @@ public sealed partial class GuideData
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
 
-    /// <summary>The step whose arrows show the way: this one or, if the player lacks a card for it, the one about the shaman who drops the cards.</summary>
-    public uint LeadingStep => LacksCard ? BeatShaman : guideConfigId;
+    /// <summary>The step whose arrows show the way: this one or, if the player lacks a card for it, the one that brings him a card.</summary>
+    public uint LeadingStep => LacksCard ? wayToCard!.Id : guideConfigId;
 
     /// <summary>
     /// The raid in which the step is to be done. If it is a visit, that is the place to visit. Otherwise, it is the current raid if what the step is about can
     /// be found here, or else the raid in the step's row. 0 if any raid will do.
     /// </summary>
-    internal uint RaidId => LacksCard ? GuideConfig.GetConfig(BeatShaman)?.TriggerRaidId ?? 0
+    internal uint RaidId => LacksCard ? wayToCard!.TriggerRaidId
         : IsSceneGuide() && configId > 0 ? (uint)configId
         : guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && StandsHere ? Data.CurrentRaidId : raid : 0;
 
@@ -111,9 +113,16 @@ public sealed partial class GuideData
     internal QuestStateC FavourState =>
         guideConfig?.Instruct == RewardOfQuest && instructParameter is [var quest, ..] ? PlayerQuestDataMgr.Instance.StateOf((uint)quest) : QuestStateC.None;
 
-    /// <summary>Whether the step is about the spirits of the player's cards, and he has none of these cards. Then the spirits don't appear.</summary>
-    internal bool LacksCard => guideType == GoalKind.Talk && LingConfig.GetConfig((uint)configId) != null
-        && !instructParameter.Prepend(configId).Any(card => InBag(card) > 0);
+    /// <summary>
+    /// Whether the player has to fetch a card first: the step is about the spirits of his cards, which don't appear because he has none of these cards.
+    /// </summary>
+    internal bool LacksCard => wayToCard != null && !Cards.Any(static card => InBag(card) > 0);
+
+    /// <summary>If the step is about the spirits of cards, these cards. A card and its spirit have the same number.</summary>
+    IEnumerable<int> Cards => instructParameter.Prepend(configId);
+
+    bool BringsCard(GuideConfig step) => step.Type == GoalKind.Beat && ItemText.Numbers(step.CompCond ?? "") is [var enemy, ..]
+        && ItemCounts.Parse(LootConfig.GetConfig((uint)enemy)?.LootGround).Any(drop => Cards.Contains(drop.Key));
 
     /// <summary>Whether the player has to set up a dog house first: for his dog to return to, or to get a dog at all.</summary>
     bool LacksDogHouse => (guideType == GoalKind.SendPet || LacksPet && Array.TrueForAll(pets, static kind => PetMgr.Instance.GetMyPet(kind) == null))
