@@ -7,6 +7,7 @@ public static partial class GuiUtils
 {
     const string NoticeTitle = "1000266", ConnectionLostText = "1000280", LoggedInElsewhereText = "1009013";
     const string ReconnectText = "1009010", LogOutText = "1009011";
+    const string NoConnectionText = "1009024", TryAgainText = "1009025", CancelText = "1009026";
 
     /// <summary>Shows a number over a unit.</summary>
     /// <param name="hurtType">0 for a normal hit, 1 for a critical one; other values show nothing.</param>
@@ -78,22 +79,28 @@ public static partial class GuiUtils
         Unasked.Instance.Ask(PanelId.DIALOG, diaId, () => ShowDialog(diaId), Unasked.Here(), meetsHim);
 
     /// <summary>
-    /// Asks the player whether to reconnect, after the client has tried by itself and failed. The question closes by itself when the connection is back.
+    /// Asks the player whether to go on connecting, after the client has tried by itself and failed. The question closes by itself once it is connected.
     /// </summary>
-    public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);
+    public static void ShowReconnectMessage()
+    {
+        if (MoxMain.Instance is { HasEnterGame: true }) AskToReconnect(ConnectionLostText);
+        else AskToConnect(NoConnectionText, TryAgainText, CancelText);
+    }
 
     /// <summary>Tells the player that his account is now in use elsewhere. If he reconnects, the other device is logged out.</summary>
     internal static void ShowLoggedInElsewhere() => AskToReconnect(LoggedInElsewhereText);
 
-    internal static void AskToReconnect(string why)
+    internal static void AskToReconnect(string why) => AskToConnect(why, ReconnectText, LogOutText);
+
+    static void AskToConnect(string why, string yes, string no)
     {
         EventConstants.HIDE_WAITING_PANEL.Send();
-        new MessageBox(NoticeTitle, why) { Yes = ReconnectText, No = LogOutText, HasToChoose = true, Answered = ReconnectOrLeave }.Show();
+        new MessageBox(NoticeTitle, why) { Yes = yes, No = no, HasToChoose = true, Answered = ConnectOrLeave }.Show();
     }
 
-    static void ReconnectOrLeave(bool reconnect)
+    static void ConnectOrLeave(bool connect)
     {
-        if (!reconnect)
+        if (!connect)
         {
             Data.LogOut();
             return;

@@ -118,7 +118,7 @@ public sealed class LoginTests : PlayedTests
         game.Until("the login screen", () => Scenes.Find("Login") != null);
         game.Server.Stop();
         game.LogIn();
-        game.Until("the second try", () => Data.IsReconnect);
+        game.UntilText("Can't connect to the server.", "MessageBox", 40);
         Assert.NotNull(Scenes.Find("Login"));
         game.Server.Restart();
         game.UntilHome();
