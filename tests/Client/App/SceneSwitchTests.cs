@@ -141,7 +141,7 @@ public sealed class SceneSwitchTests : PlayedTests
         game.Until("new grass", () => !old.Any(static patch => patch.Alive()), 3);
         Script("require('Mox/GUI/Panel/Loading').Open()");
         game.Play(1);
-        Assert.Equal("0 %", Driver.Text("Foot/Percent"));
+        Assert.Equal("0%", Driver.Text("Foot/Percent"));
     }
 
     [Fact]

@@ -154,7 +154,7 @@ public sealed class ScenePushTests : PlayedTests
         Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = 25, killerConfigId = Shambler, theDeadId = MyId });
         Assert.True(Me.StateMachine.HasState(States.DeadS));
         Assert.Equal((1, 1, 0, 0), (Data.DeadCount, Data.KilledDeadCount, Data.SelfDeadCount, Data.RaidDeadCount));
-        game.UntilText("Killed by Shambler", "Death");
+        game.UntilText("Killed by: Shambler", "Death");
         Assert.Null(Scenes.Find("Hud"));
 
         var healed = new UserHero { heroId = hero.heroId, userId = MyId, level = 1, hp = 100 };
@@ -179,7 +179,7 @@ public sealed class ScenePushTests : PlayedTests
     {
         Enter(new ProtoSceneUnit { actorId = 28, type = (int)Jq.Game.EntityType.Trap, configId = 2001 });
         Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = 28, theDeadId = MyId });
-        game.UntilText("Killed by Jaw trap", "Death");
+        game.UntilText("Killed by: Jaw trap", "Death");
     }
 
     [Fact]

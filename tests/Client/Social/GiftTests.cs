@@ -85,7 +85,7 @@ public sealed class GiftTests : SocialGame
         game.Click("Bag/List/Slot1");
         game.UntilText("Throw away", "Bag/Throw");
         game.Click("Bag/Throw");
-        game.UntilText("will be gone for good");
+        game.UntilText("lose this for good");
         Assert.Equal(bag, Bag());
 
         string Bag() => game.Account("Saved.Bag.Items")!.ToString();

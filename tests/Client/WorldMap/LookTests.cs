@@ -300,7 +300,7 @@ public sealed class LookTests : PlayedTests
         Begin(DryCreek);
         PressMap();
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
-        game.UntilText("Map closed: attacked by Shambler");
+        game.UntilText("Map closed. Attacked by: Shambler");
         // The hero's client hasn't seen that blow, but the server refuses the map because of it.
         game.Press(Key.M);
         game.UntilFault("You can't open the map while under attack");

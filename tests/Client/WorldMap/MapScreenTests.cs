@@ -102,7 +102,7 @@ public sealed class MapScreenTests : PlayedTests
         var halfway = (PlaceOf(Home) + PlaceOf(DryCreek)) / 2 + new Vector3(0, 2, 0);
         Assert.InRange(Vector3.Distance(halfway, Scenes.Find("_hudTarget")!.Transform.Position), 0, 0.5f);
         Assert.InRange(Map.GetGotoRaidLeftEnergy(""), wholeWay / 2 - 1, wholeWay / 2 + 1);
-        Assert.Equal("On the way to Dry Creek", Text("WorldHud/Journey/Text"));
+        Assert.Equal("Destination: Dry Creek", Text("WorldHud/Journey/Text"));
         Click("WorldHud/Menu/Home");
         Assert.Equal((true, false), (Shows("WorldHud/Card"), Shows("WorldHud/Card/Enter")));
 

@@ -107,7 +107,7 @@ function M.Change(item)
   local row = Config.Item[item]
   local worn = row.Categry == 2 and M.Piece(M.Hero():GetEquipSlotId(row.Type))
   if not worn or worn.itemId == item then return '' end
-  local new, old, words = Config.Equip[row.RelatedId], Config.Equip[Config.Item[worn.itemId].RelatedId], { T('Compared to %s:', M.Name(worn.itemId)) }
+  local new, old, words = Config.Equip[row.RelatedId], Config.Equip[Config.Item[worn.itemId].RelatedId], { T('Compared to your %s:', M.Name(worn.itemId):lower()) }
   for _, gain in ipairs(equipGains) do
     local change = valueOf(new, gain[1]) - valueOf(old, gain[1])
     if change ~= 0 then words[#words + 1] = Theme.Paint(change > 0 and 'good' or 'bad', ('%+d %s'):format(change, T(gain[2]))) end

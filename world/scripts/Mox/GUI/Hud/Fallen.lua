@@ -21,7 +21,7 @@ function M:Refresh(view)
   local hero = Data.myPlayerUnit
   view:Show('', SafeUntil(self.raid) and not (hero and hero.IsDead))
   if SafeUntil(self.raid) then
-    view:Text('Text', T('Your things in %s are safe for %s', View.Say(Config.Raid[self.raid].Name), LostThings.TimeLeft(self.raid)))
+    view:Text('Text', T('%s: your things are safe for %s', View.Say(Config.Raid[self.raid].Name), LostThings.TimeLeft(self.raid)))
   end
 end
 

@@ -200,7 +200,7 @@ function M:ThrowAway(held)
     self:Choose()   -- on a slow connection, another click would also drop the next stack
     return away(LayDown)
   end
-  MessageBox.Ask(T'Throw away', T('%s will be gone for good.', Items.Counted(held.item, count)), T'Throw away', function() away(Destroy) end)
+  MessageBox.Ask(T'Throw away', T('You\'ll lose this for good: %s.', Items.Counted(held.item, count)), T'Throw away', function() away(Destroy) end)
 end
 
 function M:Describe(view, held)

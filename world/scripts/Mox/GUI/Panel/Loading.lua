@@ -58,7 +58,7 @@ end
 function M:Update()
   shown = math.min(progress, shown + Speed * Engine.Clock.UnscaledDelta)
   view:Bar('Bar', shown)
-  view:Text('Percent', math.floor(shown * 100) .. ' %')
+  view:Text('Percent', math.floor(shown * 100) .. '%')
   view:Text('Text', content ~= '' and content or T'On the way…')
 end
 

@@ -35,7 +35,7 @@ local function showJourney()
   view:Show('Journey', journey ~= nil)
   if not journey then return end
   local city = Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
-  view:Plain('Journey/Text', city.raidId == Ids.Raid.Home and T'On the way home' or T('On the way to %s', Plates.NameOf(city)))
+  view:Plain('Journey/Text', city.raidId == Ids.Raid.Home and T'On the way home' or T('Destination: %s', Plates.NameOf(city)))
   view:Text('Journey/Time', short(journey.time))
   view:Show('Journey/Run', journey.energy > 0)
   view:Text('Journey/Run', T('Run: %s energy', journey.energy))

@@ -18,7 +18,7 @@ function M:Build(view)
   view:Click('Advert', function() Consent.Ask(function() Adverts.Instance:UserOptToWatchAd() end) end)
   self:Listen(Events.MESSAGE_REFRESH_ADS_STATE, function(message) self:ShowAdvert(message.Body) end)
   self:Listen(Events.MESSAGE_EXCHANGE_RESULT, function(message)
-    Items.Tell(T('You received %s', Items.Name(Config.Commodity[message.Body].CommodityId[1])))
+    Items.Tell(T('You received: %s', Items.Name(Config.Commodity[message.Body].CommodityId[1])))
   end)
   self:On(Events.MESSAGE_SHOP_REFRESH_SHOP_CELL, Events.MESSAGE_SHOP_REFRESH_SUPPLY, Events.MESSAGE_SHOP_REFRESH_NEW_HINT,
     Events.MESSAGE_SHOP_ITEM_COUNT_DOWN, Events.MESSAGE_EXCHANGE_RESULT, Events.PLAYER_GOLD_CHANGE,
