@@ -17,7 +17,8 @@ sealed class HudAreas(params PanelId[] panels)
         get
         {
             if (measured == Open && Clock.RealNow - listedAt is >= 0 and < Seconds) return areas;
-            (measured, listedAt) = (Open, Clock.RealNow);
+            // A panel that has just opened is only laid out at the end of the frame, so it's measured again in the next one.
+            (measured, listedAt) = (Open, measured == Open ? Clock.RealNow : double.NegativeInfinity);
             areas.Clear();
             foreach (var panel in panels)
                 if (GuiMgr.panelCache[(int)panel] is { ActiveInHierarchy: true } hud) hud.CollectComponents(widgets, includeInactive: false);
