@@ -21,6 +21,8 @@ public partial class HeroMgr
         // The new level may bring quests. Their dialogues open after the panel with the new level.
         PlayerQuestDataMgr.Instance.OnLevelChange(level);
         Controller.GuideController.Instance.UpdateAndCheckState();
+        // The bag may have more room now.
+        EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 
     /// <summary>Shows a change of the hero's strength, which counts up or down on the screen.</summary>

@@ -269,6 +269,16 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
+    public void A_new_level_that_brings_room_takes_the_word_full_off_the_bags_button()
+    {
+        game.Prepare($$"""{ "Hero": { "level": 2 }, "Saved": { "Bag": { "Items": "{{Wood}},2000" } } }""");
+        game.WalkIn();
+        game.UntilText("Full", "BagButton");
+        game.OnServer((world, me) => world.Get<Server.Heroes>().GainExp(me, (int)PlayedGame.Rules.LevelSteps[1]));
+        game.Until("the picture of a bag", () => Driver.Text("BagButton")?.Contains("Full") != true, 1);
+    }
+
+    [Fact]
     public void Impossible_or_repeated_requests_are_refused_with_a_reason_and_lose_nothing()
     {
         game.WalkIn();
