@@ -109,7 +109,9 @@ end
 function M:Build(view)
   copies[self] = true
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_PICK_BODY_COUNT_DOWN,
-    Events.MESSAGE_PET_REFRESH_PET_STATE, Events.MESSAGE_ONE_PET_TASK_UPDATE, Events.ADD_FURNITURE)
+    Events.MESSAGE_PET_REFRESH_PET_STATE, Events.MESSAGE_ONE_PET_TASK_UPDATE)
+  -- Whenever the HUD returns, every piece of the home sends this in the same frame.
+  self:Listen(Events.ADD_FURNITURE, function() self.isStale = true end)
   view:Click('', function()
     Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect()
     Way.Answer(Goal.RaidId, view:Label('How').Text)
@@ -123,6 +125,7 @@ function M:OnShow()
 end
 
 function M:Refresh(view)
+  self.isStale = false
   self.lost, self.isElsewhere, self.hasBanner, self.isAsked, self.isOwed, self.waits =
     Goal.RaidOfLostThings, Goal.IsElsewhere, ClanMgr.Instance.IsUnlockClan, Goal.IsFavourAsked, Goal.IsFavourOwed, Goal.Waits
   local isLost = self.lost ~= 0 and not doneUntil
@@ -145,7 +148,7 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  if self.lost ~= Goal.RaidOfLostThings or self.isElsewhere ~= Goal.IsElsewhere or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
+  if self.isStale or self.lost ~= Goal.RaidOfLostThings or self.isElsewhere ~= Goal.IsElsewhere or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
     or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed or self.waits ~= Goal.Waits then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance.ShownStep)
