@@ -21,7 +21,6 @@ public static class Boot
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING))
             Prefs.SetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, (int)GraphicQuality.High);
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.LoginIP)) Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, MoxMain.Loopback);
-        Prefs.Save();
     }
 
     /// <summary>

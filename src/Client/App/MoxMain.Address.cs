@@ -38,7 +38,6 @@ partial class MoxMain
         {
             accountIP = ServerNear(Data.LoginUid == 0 ? GeoIp.CountryCode() : null);
             Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, accountIP);
-            Prefs.Save();
         }
         else accountIP = stored;
 

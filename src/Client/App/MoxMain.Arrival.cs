@@ -114,10 +114,6 @@ partial class MoxMain
         if (hasDied || wasOutBefore) Remember();
         else new MessageBox(Title, Tip) { Event = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, Filler = "  ", Answered = _ => Remember() }.ShowWhenCalm(Unasked.Here());
 
-        static void Remember()
-        {
-            Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-            Prefs.Save();
-        }
+        static void Remember() => Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
     }
 }

@@ -93,7 +93,7 @@ partial class MoxMain
     public override void OnQuit()
     {
         LogUtils.Debug("OnApplicationQuit");
-        // Some settings, such as volumes, aren't saved as soon as they change.
+        // The last changes may not be on the disk yet.
         Prefs.Save();
         Data.ClearConnect();
     }

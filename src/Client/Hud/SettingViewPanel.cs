@@ -94,7 +94,6 @@ public sealed class SettingViewPanel : BasePanel
         if (!chosen.Value) return;
         GameMgr.graphicQuality = (GraphicQuality)Array.IndexOf(qualities, chosen);
         Prefs.SetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, (int)GameMgr.graphicQuality);
-        Prefs.Save();
     }
 
     static void AskToLogOut() => new MessageBox(LogOutText, LogOutQuestion) { Yes = LogOutText, No = CancelText, Answered = LogOut }.Show();

@@ -110,7 +110,6 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
         LanguageString.languageType = (LANGUAGE_TYPE)langValue;
         TranslateLabels();
         Prefs.SetInt(Setting, langValue);
-        Prefs.Save();
         Data.playerUnits.TranslateNames();
         EventConstants.MESSAGE_LANGUAGE_CHANGED.Send();
     }

@@ -16,11 +16,7 @@ public sealed partial class WorldMapMgr
     static Owed OwedByGuide
     {
         get => (Owed)Prefs.GetInt($"owedByGuideOnMap_{Data.myId}");
-        set
-        {
-            Prefs.SetInt($"owedByGuideOnMap_{Data.myId}", (int)value);
-            Prefs.Save();
-        }
+        set => Prefs.SetInt($"owedByGuideOnMap_{Data.myId}", (int)value);
     }
 
     /// <summary>The raid that the player has been told about since the map appeared; 0 for none.</summary>
@@ -33,7 +29,6 @@ public sealed partial class WorldMapMgr
     {
         if (Prefs.GetInt(key) != 0) return false;
         Prefs.SetInt(key, 1);
-        Prefs.Save();
         return true;
     }
 
@@ -126,14 +121,8 @@ public sealed partial class WorldMapMgr
         worldTipRaidId = (int)raid.Id;
         new MessageBox(title, text)
         {
-            Event = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, Filler = "  ", Values = () => [LanguageString.GetLang(raid.Name)], Answered = _ => Remember(),
+            Event = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, Filler = "  ", Values = () => [LanguageString.GetLang(raid.Name)], Answered = _ => Prefs.SetInt(key, told),
         }.ShowWhenCalm(Unasked.Here());
-
-        void Remember()
-        {
-            Prefs.SetInt(key, told);
-            Prefs.Save();
-        }
     }
 
     /// <summary>

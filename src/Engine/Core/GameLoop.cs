@@ -53,6 +53,7 @@ public static class GameLoop
         Serve(Layouts.Step);
         Serve(Painter.DrawFrame);
         Serve(Prefs.Step);
+        Serve(Storage.Step);
         Keys.EndFrame();
         RawInput.EndFrame();
         Routine.StepAll(frameEnd: true);
@@ -97,6 +98,7 @@ public static class GameLoop
         Lighting.Reset();
         ScreenEffects.Reset();
         ShaderValues.Reset();
+        Storage.Close();
         fixedDebt = 0;
         QuitAsked = false;
         Resetting?.Invoke();

@@ -13,7 +13,11 @@ public static partial class Window
     /// </summary>
     public static event Action? Killed;
 
-    internal static void TellKilled() => Killed?.Invoke();
+    internal static void TellKilled()
+    {
+        Killed?.Invoke();
+        Storage.Finish();
+    }
 
     static void HeedSignals() => signals = Array.ConvertAll(
         [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP, PosixSignal.SIGQUIT], signal => PosixSignalRegistration.Create(signal, _ => TellKilled()));

@@ -4,18 +4,15 @@ using System.Text.Json;
 
 namespace Nerrin.Engine;
 
-/// <summary>Small settings by key, stored in the profile's folder. Main thread only. Changes are written soon, or at once by <see cref="Save"/>.</summary>
+/// <summary>
+/// Small settings by key, stored in the profile's folder. Main thread only. Changes are written soon, without holding up the game. <see cref="Save"/> is only
+/// for what must be on the disk before the game goes on.
+/// </summary>
 public static class Prefs
 {
     static readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
-    const float Patience = 1;
-
-    static bool changed, isFailing;
-    static float unsaved;
+    static bool changed;
     static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
-
-    // The settings are forgotten when the game is reset. Otherwise the next profile in this process would start with them.
-    static Prefs() => GameLoop.Resetting += Forget;
 
     static string FilePath => Path.Combine(Storage.Folder, "settings.json");
 
@@ -40,34 +37,24 @@ public static class Prefs
 
     public static void DeleteKey(string key) => changed |= values.Remove(key);
 
-    /// <summary>Writes the settings to their file. If the disk is full, they stay in memory, and saving is retried every second.</summary>
+    /// <summary>Returns once the disk has the settings, or has refused them. The picture stands still until then.</summary>
     public static void Save()
     {
-        if (!changed) return;
-        try
-        {
-            Storage.Write(FilePath, JsonSerializer.Serialize(values, pretty));
-            changed = isFailing = false;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            if (!isFailing) Log.Error("the settings can't be saved", e);
-            isFailing = true;
-        }
+        Step();
+        Storage.Finish();
     }
 
-    /// <summary>Called in every frame. Saves changes after a second, so that a crash loses no more than the last second's settings.</summary>
+    /// <summary>Called at the end of every frame.</summary>
     internal static void Step()
     {
-        unsaved = changed ? unsaved + Clock.UnscaledDelta : 0;
-        if (unsaved < Patience) return;
-        unsaved = 0;
-        Save();
+        if (!changed) return;
+        changed = false;
+        Storage.WriteSoon(FilePath, JsonSerializer.Serialize(values, pretty));
     }
 
-    static void Forget()
+    internal static void Forget()
     {
-        changed = isFailing = false;
+        changed = false;
         values.Clear();
     }
 

@@ -18,14 +18,12 @@ public sealed class NotKeptException(string why, string place, Exception inner) 
 }
 
 /// <summary>Two folders: one for everything that the program stores for a profile, and one for the game's packaged data, which is only read.</summary>
-public static class Storage
+public static partial class Storage
 {
     /// <summary>How many bytes must be free for the game to start: about as many as it writes at that point.</summary>
     const int Needed = 1 << 21;
 
     static string? folder, throwAway, packaged;
-
-    static Storage() => GameLoop.Resetting += Close;
 
     /// <summary>The profile's folder. Until <see cref="Open"/> sets one, it is a temporary folder.</summary>
     public static string Folder => folder ??= throwAway = Directory.CreateTempSubdirectory("nerrin-").FullName;
@@ -35,6 +33,8 @@ public static class Storage
     /// <exception cref="NotKeptException"/>
     public static void Open(string profileFolder, string packagedFolder)
     {
+        // The settings so far belong to the previous folder.
+        Prefs.Save();
         packaged = Path.GetFullPath(packagedFolder);
         try { Prepare(profileFolder); }
         finally
@@ -62,8 +62,16 @@ public static class Storage
         }
     }
 
-    static void Close()
+    /// <summary>Saves what is still to be saved, and forgets the folders and settings. Otherwise the next profile in this process would start with them.</summary>
+    internal static void Close()
     {
+        Prefs.Save();
+        Prefs.Forget();
+        lock (disk)
+        {
+            waiting.Clear();
+            failing.Clear();
+        }
         try { if (throwAway != null) Directory.Delete(throwAway, recursive: true); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Debug($"'{throwAway}' can't be deleted: {e.Message}"); }
         (folder, throwAway, packaged) = (null, null, null);
@@ -78,7 +86,10 @@ public static class Storage
     }
 
     /// <summary>Writes a file so that it has either its old or its new contents, even if the program dies in between.</summary>
-    public static void Write(string path, ReadOnlySpan<byte> bytes)
+    /// <param name="lasts">
+    /// Whether to wait until the file would survive a power failure. Pass false only for a file that the game can make again.
+    /// </param>
+    public static void Write(string path, ReadOnlySpan<byte> bytes, bool lasts = true)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var fresh = $"{path}.{Environment.ProcessId}.new";
@@ -87,7 +98,7 @@ public static class Storage
             using (var file = File.Create(fresh))
             {
                 file.Write(bytes);
-                file.Flush(flushToDisk: true);
+                file.Flush(flushToDisk: lasts);
             }
             File.Move(fresh, path, overwrite: true);
         }

@@ -90,6 +90,62 @@ public sealed class SettingsFileTests : IDisposable
         Assert.Equal("{ half", File.ReadAllText(Path.Combine(folder, "settings.json.damaged")));
     }
 
+    [Theory]
+    [InlineData("killed")]
+    [InlineData("restarted")]
+    [InlineData("opens another profile")]
+    public void Settings_changed_while_others_are_being_written_are_saved_when_the_game_is(string ended)
+    {
+        Storage.Open(folder, Storage.Packaged);
+        var volumes = new GameProfile();
+        for (var change = 1; change <= 50; change++)
+        {
+            Prefs.SetInt("change", change);
+            volumes.bgmVolume = change;
+            PropertiesFileUtils.Save(volumes, FilePath);
+            GameLoop.RunFrame(1);
+        }
+        if (ended == "killed") Window.TellKilled();
+        else if (ended == "restarted") GameLoop.Reset();
+        else Storage.Open(Path.Combine(folder, "other"), Storage.Packaged);
+        Assert.Contains("\"50\"", File.ReadAllText(Path.Combine(folder, "settings.json")));
+        Assert.Contains("bgmVolume=50\n", File.ReadAllText(FilePath));
+        Assert.Equal(ended == "killed", Prefs.HasKey("change"));
+    }
+
+    [Fact]
+    public void Settings_are_saved_as_soon_as_a_failing_disk_works_again_and_no_frame_waits_for_it()
+    {
+        Storage.Open(folder, Storage.Packaged);
+        var complaints = new System.Collections.Concurrent.ConcurrentQueue<int>();
+        void Listen(LogLevel level, string text, Exception? e)
+        {
+            if (level == LogLevel.Error) complaints.Enqueue(Environment.CurrentManagedThreadId);
+        }
+        var inTheWay = Directory.CreateDirectory(Path.Combine(folder, "settings.json"));
+        Log.Written += Listen;
+        try
+        {
+            Prefs.SetInt("old", 1);
+            GameLoop.RunFrame(1);
+            Assert.True(System.Threading.SpinWait.SpinUntil(() => !complaints.IsEmpty, TimeSpan.FromMinutes(1)));
+            Prefs.SetInt("new", 2);
+            Prefs.Save();
+        }
+        finally { Log.Written -= Listen; }
+        Assert.NotEqual(Environment.CurrentManagedThreadId, Assert.Single(complaints));
+
+        inTheWay.Delete();
+        bool IsSaved()
+        {
+            GameLoop.RunFrame(1);
+            return File.Exists(inTheWay.FullName);
+        }
+        Assert.True(System.Threading.SpinWait.SpinUntil(IsSaved, TimeSpan.FromMinutes(1)));
+        Storage.Open(folder, Storage.Packaged);
+        Assert.Equal((1, 2), (Prefs.GetInt("old"), Prefs.GetInt("new")));
+    }
+
     [Fact]
     public void If_nothing_can_be_written_the_game_says_so_and_still_finds_its_scripts()
     {

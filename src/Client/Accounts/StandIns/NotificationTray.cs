@@ -60,11 +60,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     void Platform.INotifications.CancelAll() => Remove(_ => true);
     string? Platform.INotifications.Opened => Prefs.GetString(OpenedSetting);
 
-    void Platform.INotifications.ForgetOpened()
-    {
-        Prefs.DeleteKey(OpenedSetting);
-        Keep();
-    }
+    void Platform.INotifications.ForgetOpened() => Prefs.DeleteKey(OpenedSetting);
 
     static bool IsOwn(Notification note) => note.Player == 0 || note.Player == Player;
     static bool IsDue(Notification note) => note.Due <= Now;
@@ -84,12 +80,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
         if (all.RemoveAll(note => IsOwn(note) && which(note)) > 0) Keep();
     }
 
-    void Keep()
-    {
-        Prefs.SetString(Setting, JsonSerializer.Serialize(all));
-        // There are often several changes in a row, which are written to the disk together.
-        MainThread.Post(Prefs.Save);
-    }
+    void Keep() => Prefs.SetString(Setting, JsonSerializer.Serialize(all));
 
     static List<Notification> Read()
     {

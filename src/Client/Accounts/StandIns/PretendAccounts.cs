@@ -1,5 +1,3 @@
-using System.IO;
-
 namespace Mox.Manager;
 
 /// <summary>Installs the stand-ins for outside accounts and notifications, which a desktop doesn't have.</summary>
@@ -77,11 +75,8 @@ sealed class PretendNetwork() : PretendSignIn("7200011"), Platform.ISocialNetwor
         MainThread.Post(() => answered(answer));
     }
 
-    public void PostFile(string path, string field, string fileName, byte[] content)
-    {
-        try { Storage.Write(Storage.Within(Storage.Folder, $"{PhotoFolder}/{fileName}"), content); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"the photo can't be saved: {e.Message}"); }
-    }
+    public void PostFile(string path, string field, string fileName, byte[] content) =>
+        Storage.WriteSoon(Storage.Within(Storage.Folder, $"{PhotoFolder}/{fileName}"), content);
 
     public void ShareLink(string link, string title, string description, Action<SocialAnswer> answered) =>
         MainThread.Post(() => Ask(ShareText, [ShareButton], choice => answered(new SocialAnswer(Cancelled: choice < 0))));

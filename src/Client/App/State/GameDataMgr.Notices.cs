@@ -69,11 +69,7 @@ partial class GameDataMgr
         else if (RaidConfig.GetConfig(RaidConfig.Home) is { } home && zombies >= SceneConfig.GetConfig(home.SceneId)?.EnemyLimit) WarnOfZombies(HomeIsFull);
         else TellOfRaid();
 
-        void CountWarning()
-        {
-            Prefs.SetInt(key, warned + 1);
-            Prefs.Save();
-        }
+        void CountWarning() => Prefs.SetInt(key, warned + 1);
     }
 
     /// <summary>Announces at once that enemies have come, whatever the player is doing.</summary>

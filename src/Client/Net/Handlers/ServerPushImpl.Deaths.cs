@@ -115,7 +115,6 @@ partial class ServerPushImpl
         Sight.NoteStray();
         PanelManager.CheckShow(PanelId.DEAD, new object?[] { killerStr, survivalPeriod, deadType, deadCount, showClear ? 1 : 0 });
         Prefs.SetInt(PlayerPrefsKeyConstants.IS_DEATH_ED, 1);
-        Prefs.Save();
     }
 
     /// <summary>Revives the player's hero where he lies.</summary>

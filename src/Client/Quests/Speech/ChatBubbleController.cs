@@ -31,11 +31,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         if (row.Type == TYPE_SHOW_ONCE && Prefs.GetInt(key) == 1) return false;
         if (row.Random.Length == 0 || (_lastShowTime.TryGetValue(chatBubbleId, out var last) && (float)(now - last) < row.CoolDown)) return false;
         if (Choose(row.Random, Dice.Shared.Next(1, 101)) is not { } line || line >= row.Content.Length) return false;
-        if (row.Type == TYPE_SHOW_ONCE)
-        {
-            Prefs.SetInt(key, 1);
-            Prefs.Save();
-        }
+        if (row.Type == TYPE_SHOW_ONCE) Prefs.SetInt(key, 1);
         _lastShowTime[chatBubbleId] = now;
         panel.EndChatBubbles();
         panel.AddChatBubbleMsg(LanguageString.GetLang(row.Content[line]));

@@ -46,7 +46,6 @@ public sealed class TutorialSystem
     public void InitTutorial(int tutorialID)
     {
         Prefs.SetInt(Key(tutorialID), 1);
-        Prefs.Save();
         if (TutorialLogic != null) TutorialLogic.OpenUITutorial();
         else
         {

@@ -33,7 +33,7 @@ public static partial class FileUtils
         try
         {
             var upToDate = copy == source || File.Exists(copy) && bytes.AsSpan().SequenceEqual(File.ReadAllBytes(copy));
-            if (!upToDate) Storage.Write(copy, bytes);
+            if (!upToDate) Storage.Write(copy, bytes, lasts: false);
             return copy;
         }
         catch (Exception e) when (IsFileFault(e))

@@ -18,7 +18,7 @@ public static class PropertiesFileUtils
             if (field.FieldType.IsArray && ArrayUtils.IsEmptyOrNull((Array?)value)) continue;
             lines.Append($"{field.Name}={Text(value)}\n");
         }
-        Storage.Write(path, lines.ToString());
+        Storage.WriteSoon(path, lines.ToString());
     }
 
     /// <summary>
@@ -27,6 +27,8 @@ public static class PropertiesFileUtils
     /// </summary>
     public static void Load<T>(T t, string path) where T : class
     {
+        // The file may just have been saved.
+        Storage.Finish();
         if (!File.Exists(path)) return;
         foreach (var line in File.ReadAllLines(path))
         {

@@ -57,7 +57,6 @@ partial class PayController
             Prefs.SetString(id, prices[id] = price);
         }
         if (prices.TryGetValue(Yardstick, out var yardstick)) ParseRateSymbole(yardstick);
-        Prefs.Save();
     }
 
     /// <summary>Matches a decimal comma: the last comma, if one or two digits follow it.</summary>
