@@ -250,6 +250,24 @@ public sealed class RideTests : PlayedTests
     }
 
     [Fact]
+    public void A_rider_who_dies_falls_from_the_saddle_without_a_jump()
+    {
+        Board();
+        game.Play(1);
+        var hips = Me.ModelSlot!.downBody!;
+        var (last, longest) = (hips.Position, 0f);
+        Die();
+        for (var frame = 0; frame < 50; frame++)
+        {
+            longest = Math.Max(longest, Vector3.Distance(last, hips.Position));
+            last = hips.Position;
+            game.Frame();
+        }
+        Assert.False(Me.IsRideOn);
+        Assert.InRange(longest, 0, 0.3f);
+    }
+
+    [Fact]
     public void A_dialogue_cannot_take_a_riders_buttons()
     {
         Mount();

@@ -3,7 +3,7 @@ namespace Mox.Units;
 // Riding a vehicle, which then goes where its rider goes. The server's answer to a request names rider and mount.
 public partial class BaseUnit
 {
-    /// <summary>In seconds: how long the rider is seen on his way to the mount.</summary>
+    /// <summary>In seconds: how long the rider is seen on his way to the mount, or falling from it.</summary>
     const float WayToSaddle = 0.35f;
 
     /// <summary>Undoes <see cref="SitDownOn"/>; null while the unit isn't sitting on a mount.</summary>
@@ -149,6 +149,8 @@ public partial class BaseUnit
         // The mount must stay here instead of moving on to the last position that the server gave it.
         if (!mount.IsDestroy) mount.ForceStopUnitMove();
         if (!mount.IsDestroy) CollisionManager.Instance.AddMoveUnit(mount, mount.GetCollisionType());
+        // The dead don't get off: they fall from the saddle.
+        if (IsDead) LeaveModelBehind(WayToSaddle);
         StandBeside(mount);
     }
 
