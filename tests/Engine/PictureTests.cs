@@ -79,16 +79,18 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
-    public Task A_figure_shows_through_a_wall_but_not_through_itself() => studio.Run(() =>
+    public Task A_figure_shows_through_a_wall_but_not_through_itself_or_what_flies_past_it() => studio.Run(() =>
     {
         Eye();
         var figure = Figure(default, Color.Red);
         var xray = new Material("XRay");
         xray.Set("_MaskColor", green with { A = 3 });
         figure.SharedMaterials = [.. figure.SharedMaterials, xray];
-        Box(new Vector3(0.5f, 0, -2), blue);
+        var wall = Box(new Vector3(0.5f, 0, -2), blue);
         var shot = Shot.Take();
         Assert.Equal(("red", "green", "blue"), (shot.At(0.47f, 0.5f), shot.At(0.53f, 0.5f), shot.At(0.62f, 0.5f)));
+        wall.HidesAll = true;
+        Assert.Equal("blue", Shot.Take().At(0.53f, 0.5f));
     });
 
     [Fact]

@@ -7,6 +7,8 @@ public readonly record struct DrawItem(Mesh Mesh, int Part, Material Material, M
 {
     /// <summary>The number of the mesh's pose, which <see cref="DrawList.AddPose"/> returns; 0 for a mesh without bones.</summary>
     public int Pose { get; init; }
+    /// <summary>See <see cref="Renderer.HidesAll"/>.</summary>
+    public bool HidesAll { get; init; }
     public bool CastsShadow { get; init; }
     public bool ReceivesShadow { get; init; }
     /// <summary>The <see cref="Renderer.LightmapScaleOffset"/>; zero if there is no light map on the mesh.</summary>

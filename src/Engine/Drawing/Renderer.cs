@@ -17,6 +17,18 @@ public abstract partial class Renderer : Component
 
     public bool CastsShadow = true, ReceivesShadow = true;
 
+    /// <summary>
+    /// Whether the object hides even what shows through walls (see <see cref="Surface.WhereHidden"/>). It should if it moves about, like a bag on somebody's back or a coin
+    /// that flies past him.
+    /// </summary>
+    [NotData] public bool HidesAll;
+
+    /// <summary>Sets <see cref="HidesAll"/> for the object and everything attached to it.</summary>
+    public static void HideAllBehind(SceneObject thing)
+    {
+        foreach (var part in thing.GetComponentsInChildren<Renderer>(includeInactive: true)) part.HidesAll = true;
+    }
+
     /// <summary>A copy of the list of materials. The materials themselves are shared with everything else that uses them. To change the list, assign it.</summary>
     public Material[] SharedMaterials { get => (Material[])shared.Clone(); set { shared = (Material[])value.Clone(); own = false; } }
 
@@ -69,7 +81,7 @@ public abstract partial class Renderer : Component
             if (shared[i] is { } material)
                 into.Add(new DrawItem(mesh, i < parts ? i : -1, material, world, Object.Layer, bounds)
                 {
-                    Pose = pose, CastsShadow = CastsShadow, ReceivesShadow = ReceivesShadow,
+                    Pose = pose, HidesAll = HidesAll, CastsShadow = CastsShadow, ReceivesShadow = ReceivesShadow,
                     Lightmap = LightmapIndex == 0 && ReceivesShadow ? LightmapScaleOffset : default,
                 });
     }

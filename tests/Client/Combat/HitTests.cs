@@ -450,6 +450,23 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
+    public void The_heros_outline_does_not_show_through_boards_loot_and_arrows_that_fly_past_him()
+    {
+        const uint Arrow = 53740022;
+        var crate = Scenes.Find("Breakables/crate1")!.GetComponent<BreakableObjects>()!;
+        crate.BrokenObj();
+        DropMgr.Instance.AddClientLoot(1821, Me.Pid, default, 0);
+        var arrow = EffectMgr.Instance.PlayEffects(Arrow, Me.LocalPosition)!;
+        game.Until("loot and arrow", () => arrow.LoadComplete && Scenes.FindAll<Mox.Loot.DroppedItem>().Any(item => item.itemObj != null));
+        foreach (var thing in new[] { crate.Object, Scenes.FindAll<Mox.Loot.DroppedItem>().Single().itemObj!, arrow.moveTarget! })
+        {
+            var parts = thing.GetComponentsInChildren<Renderer>(includeInactive: true);
+            Assert.NotEmpty(parts);
+            Assert.All(parts, part => Assert.True(part.HidesAll, part.Object.Path));
+        }
+    }
+
+    [Fact]
     public void A_smashed_crates_boards_lie_around_for_a_while_and_vanish()
     {
         var crate = Scenes.Find("Breakables/crate1")!.GetComponent<BreakableObjects>()!;

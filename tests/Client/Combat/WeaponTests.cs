@@ -84,6 +84,6 @@ public sealed class WeaponTests : IDisposable
     public void Nothing_the_hero_carries_hides_him_like_a_wall()
     {
         var carried = new[] { Hero.weaponObj!, Hero.bagObj! }.SelectMany(thing => thing.GetComponentsInChildren<MeshRenderer>(includeInactive: true));
-        Assert.Empty(carried.Where(part => part.SharedMaterials[0].Queue <= Queues.Opaque).Select(part => part.Object.Path));
+        Assert.Empty(carried.Where(part => !part.HidesAll).Select(part => part.Object.Path));
     }
 }

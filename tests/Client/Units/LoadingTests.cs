@@ -55,9 +55,7 @@ public sealed class LoadingTests : IDisposable
     [Fact]
     public void The_heros_outline_does_not_show_through_a_guards_shield()
     {
-        var outline = new Material(ShaderConstants.XRay);
-        Assert.All(stage.Figure(5302).ModelBox!.GetComponentsInChildren<Renderer>(includeInactive: false),
-            part => Assert.All(part.SharedMaterials, material => Assert.True(material.Queue > outline.Queue, part.Name)));
+        Assert.All(stage.Figure(5302).ModelBox!.GetComponentsInChildren<Renderer>(includeInactive: false), part => Assert.True(part.HidesAll, part.Name));
     }
 
     [Fact]

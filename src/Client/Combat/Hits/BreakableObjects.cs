@@ -61,6 +61,7 @@ public sealed class BreakableObjects : Component
     {
         if (broken) return;
         broken = true;
+        Renderer.HideAllBehind(Object);
         LuaUtils.CallLuaClient("NoteBroken", Object.Path);
         bAnimation.OrNull()?.StopAll();
         if (TestInArtProject) OpenChildRigibody();

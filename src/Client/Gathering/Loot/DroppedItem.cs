@@ -59,6 +59,7 @@ public partial class DroppedItem : Component
         model.Transform.LocalPosition = Vector3.Zero;
         model.Transform.LocalRotation = Quaternion.Identity;
         model.SetActive(true);
+        Renderer.HideAllBehind(model);
         // Loot for anybody doesn't fly to heroes, or it would come straight back to the one who threw it away.
         if (IsPublic && !isClient) SetPickComponent(0, loot.Position, false);
         else if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);

@@ -20,8 +20,7 @@ public partial class BaseUnit
     public void AddRenderPart(Renderer renderer)
     {
         normalShaders[renderer] = renderer.Materials;
-        // Units are drawn after the hero's outline. Otherwise it would show through his own bag, and through an enemy's shield.
-        foreach (var material in normalShaders[renderer]) material.Queue = Math.Max(material.Queue, Queues.Opaque + 1);
+        renderer.HidesAll = true;
     }
 
     public void RemoveRenderPart(Renderer? renderer)

@@ -25,6 +25,7 @@ public sealed partial class EffectMgr
         }
         asset.Transform.SetParent(carrier.Transform, keepWorld: false);
         asset.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        Renderer.HideAllBehind(asset);
         var item = EffectItem.Of(carrier);
         (item.Template, item.Sound) = (load, asset.GetComponentInChildren<EffectSound>(includeInactive: true));
         if (!data.NoSetParticleByQuality) SetParticleSize.SetParticleByQuality(asset, OwnQuality);
