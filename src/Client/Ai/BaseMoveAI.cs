@@ -36,7 +36,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     protected void MoveTo(Vector3 tarPos, float speed, WayRound by)
     {
         var waited = Clock.RealNow - m_MoveIntervalTime;
-        if (waited <= MaxIntervalTime || IsHeld) return;
+        if (waited <= MaxIntervalTime || Self.IsHeld) return;
         m_MoveIntervalTime = waited > LongestCatchUp * MaxIntervalTime ? Clock.RealNow : m_MoveIntervalTime + MaxIntervalTime;
 
         if (CollisionManager.Instance.Next(by, Self.LocalPosition, tarPos) is not { } next)
@@ -52,18 +52,12 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));
     }
 
-    /// <summary>
-    /// Whether the unit can neither walk nor attack, because a buff has frozen it or lifted it off the ground, or because it is on an escalator,
-    /// where the hero couldn't defend himself.
-    /// </summary>
-    bool IsHeld => Self.State.IsFreezeActionTime > 0 || Self.hasFloatingBuff() || Share.EscalatorMove.Carries(Self);
-
     protected bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
 
     /// <summary>Casts the skill, if the unit can. A staggering unit has to wait: the attack would never begin, but its cool-down would.</summary>
     protected void Strike(SkillConfig? skill, ulong target, Vector3 place)
     {
-        if (!IsSelfAlive || skill == null || IsCooling(skill) || IsHeld || Self.StateMachine.IsEventForbidden(UnitState.Skill)) return;
+        if (!IsSelfAlive || skill == null || IsCooling(skill) || Self.IsHeld || Self.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         Self.lockTargetId = target;
         Self.UpdateSkillCd(skill.Id);
         FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, 0, false);

@@ -128,13 +128,13 @@ public partial class BaseUnit
 
     /// <summary>
     /// Stops the unit and turns it. A unit that the server controls turns at once, but still finishes its last step, or it would stop short of the
-    /// place where the server lets it be hit.
+    /// place where the server lets it be hit. An enemy that turns with its victim anyway isn't turned at once.
     /// </summary>
     public void ForceChangeFaceDirection(Vector3 targetPos)
     {
         if (!PlayerObj.Alive()) return;
         if (!IsLedByServer) ForceStopUnitMove();
-        Face(BaseUnitUtils.GetAngleYByDirection(targetPos - LocalPosition));
+        if (FacedVictim == null) Face(BaseUnitUtils.GetAngleYByDirection(targetPos - LocalPosition));
     }
 
     void Face(float yaw)

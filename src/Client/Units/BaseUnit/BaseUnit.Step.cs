@@ -17,6 +17,7 @@ public partial class BaseUnit
         if (State.IsMe) BuildingManager.Instance.OnCheckDoorUpdate(this);
         if (Motor.Enabled)
         {
+            TurnWithVictim();
             Motor.OnUpdate(deltaTime);
             ReportMove(deltaTime);
         }
