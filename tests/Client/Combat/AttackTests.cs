@@ -623,6 +623,27 @@ public sealed class AttackTests : IDisposable
         Assert.True(Past() > 0.5f);
     }
 
+    [Theory]
+    [InlineData(Blade, "dies")]
+    [InlineData(Club, "dies")]
+    [InlineData(Staff, "dies")]
+    [InlineData(Blade, "is left")]
+    [InlineData(Club, "is left")]
+    public void The_hero_finishes_his_swing_before_he_turns_to_the_next_enemy(int weapon, string first)
+    {
+        ring.Wield(weapon);
+        var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Shaman, 1.4f, 180));
+        next.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        Data.AutoCheckLockUnitId = foe.Pid;
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("the swing", () => first == "dies" ? foe.IsDead : Casting != 0, 20);
+            if (first == "is left") CurrentTarget.Pick(next);
+            for (var swing = Hero.State.ActionStateData; Hero.State.ActionStateData == swing; Game.Frame()) Assert.Equal(0, Hero.LocalEulerAngles.Y, 5f);
+            Game.Until("a blow at the next", () => Lost(next) > 0, 3);
+        });
+    }
+
     [Fact]
     public void The_hero_drops_a_target_that_got_away_for_one_in_reach()
     {

@@ -44,6 +44,12 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     /// <summary>Whether the player gave the ring to this unit, by a click or with Tab, rather than the game.</summary>
     internal static bool IsPicked(BaseUnit unit) => Picked == unit.Pid;
 
+    /// <summary>
+    /// The unit that the player wants to attack; 0 if none. After a kill, the ring may already have moved on while the hero is finishing his last
+    /// blow, but only another press is meant for the next unit.
+    /// </summary>
+    internal static ulong Intended => IsHeld || FightManager.IsAttacking ? Ring : 0;
+
     /// <summary>Whether the hero is attacking the unit now.</summary>
     internal static bool IsAttacked(BaseUnit unit) => Ring == unit.Pid && (FightManager.IsAttacking || Data.myPlayerUnit?.State.InSkill() == true);
 

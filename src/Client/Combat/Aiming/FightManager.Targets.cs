@@ -103,11 +103,13 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Called in every frame. Keeps the hero facing his target while he attacks. Without a target, he attacks in the direction he is facing.
+    /// Called in every frame. Keeps the hero facing the target of his attack until that attack is over, even if the ring has moved on. Without a target,
+    /// he attacks in the direction he is facing.
     /// </summary>
     public static void SetMyFaceToLockAim()
     {
-        if (IsInEmptyCastSkill || Data.GetPlayerUnit(CurrentTarget.Ring) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
+        if (IsInEmptyCastSkill || Hero is not { State.ActionStateData: { } attack } me) return;
+        if (Data.GetPlayerUnit(attack.TargetId) is not { CanUseRes: true, IsDead: false } target) return;
         if (me.State.CanChangeDirection(false) && Facing(me, target) is { } angles) me.SetFacing(angles);
     }
 

@@ -50,6 +50,8 @@ public partial class FightManager
     {
         var cast = getActionStateData(unit, hotKey, skill);
         cast.position = location;
+        // An attack on an area hurts everyone there, but the player's hero still faces the unit that the player wants to attack.
+        cast.TargetId = unit.lockTargetId == 0 && unit.State.IsMe ? CurrentTarget.Intended : unit.lockTargetId;
         if (!noChangeDir) cast.UserEulerAngles = rotate;
         if (unit.State.CanIdle() && !CheckCanUseSkillInMove(skill))
         {

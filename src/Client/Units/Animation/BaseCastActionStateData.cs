@@ -18,6 +18,8 @@ public class BaseCastActionStateData(ulong pid)
     /// <summary>How long the caster may not walk; 0 uses the time in the skill's row.</summary>
     public float NoMoveTime;
     public uint HotKey;
+    /// <summary>The unit that the caster is attacking; 0 if none.</summary>
+    internal ulong TargetId;
     public bool serverPushSkill;
     public Vector3 position;
     public bool stopSkillMove = true, UseClientPlay;
