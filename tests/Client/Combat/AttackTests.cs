@@ -663,6 +663,7 @@ public sealed class AttackTests : IDisposable
     [InlineData(Blade, 5.5f, false)]
     [InlineData(Blade, 5.5f, true)]
     [InlineData(Blade, 1.4f, false)]
+    [InlineData(Blade, 8, false)]
     [InlineData(Club, 5.5f, false)]
     [InlineData(Staff, 5.5f, false)]
     [InlineData(Staff, 5.5f, true)]
@@ -795,6 +796,55 @@ public sealed class AttackTests : IDisposable
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Press(Key.Space);
         Game.Until("a quarrel", () => Lost(stranger) > 0, 2);
+    }
+
+    [Theory]
+    [InlineData(Blade, 5, 1.4f)]
+    [InlineData(Blade, 8, 1.4f)]
+    [InlineData(Club, 4, 1.2f)]
+    [InlineData(Staff, 8, 6)]
+    public void After_a_kill_the_next_press_leads_to_a_sleeping_enemy_unless_it_was_still_meant_for_the_dead_one(int weapon, float metres, float killAt)
+    {
+        ring.Wield(weapon);
+        var (foe, next) = (ring.Add(Shambler, killAt), ring.Add(Bloater, metres, 180));
+        Data.AutoCheckLockUnitId = foe.Pid;
+        while (!foe.IsDead) Tap();
+        for (var late = 0; late < 2; late++) Tap();
+        for (var left = 2.0; left > 0; left -= FrameSeconds)
+        {
+            Game.Frame();
+            Assert.Equal(0, Hero.LocalEulerAngles.Y, 5f);
+        }
+        Assert.Equal((0f, next.Pid), (Lost(next), CurrentTarget.Ring));
+        Assert.True(Hero.DistanceTo(next) > metres - 1);
+        Game.Press(Key.Space);
+        Game.Until("a blow", () => Lost(next) > 0, 5);
+
+        void Tap()
+        {
+            Game.Press(Key.Space);
+            Game.Play(0.12);
+        }
+    }
+
+    [Theory]
+    [InlineData(Blade)]
+    [InlineData(Club)]
+    [InlineData(Staff)]
+    public void Steady_taps_lead_the_hero_from_one_enemy_to_the_next(int weapon)
+    {
+        ring.Wield(weapon);
+        var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Bloater, 8, 180));
+        Data.AutoCheckLockUnitId = foe.Pid;
+        while (!foe.IsDead) Tap();
+        for (var end = Clock.Time + 4; Lost(next) == 0 && Clock.Time < end;) Tap();
+        Assert.True(Lost(next) > 0);
+
+        void Tap()
+        {
+            Game.Press(Key.Space);
+            Game.Play(0.14);
+        }
     }
 
     [Theory]

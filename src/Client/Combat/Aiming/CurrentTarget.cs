@@ -7,8 +7,12 @@ namespace Mox.Engine;
 /// </summary>
 public sealed class CurrentTarget : Singleton<CurrentTarget>
 {
+    /// <summary>A press within this many seconds after the hero has lost his target may still have been meant for it.</summary>
+    const double Reaction = 0.6;
+
     ulong ring, chosen, aim;
-    bool isHeld, isPicked, isWary, isAtEase;
+    bool isHeld, isPicked, isAtEase;
+    double waryUntil;
 
     public CurrentTarget() => PlaceChange.Clears(Forget);
 
@@ -29,13 +33,19 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     }
 
     /// <summary>
-    /// Whether the game considers only units that are very near. It does so after the hero has lost his target, as long as no enemy is fighting him
-    /// or his friends.
+    /// Whether the hero has lost his target so recently that the player may still be attacking it. Until then, the ring goes only to enemies that are
+    /// already fighting. Otherwise a press that came too late would lead him to a sleeping one.
+    /// </summary>
+    internal static bool HasJustLost => Clock.UnscaledTime < Instance.waryUntil;
+
+    /// <summary>
+    /// Whether the game looks for targets only very near the hero. It does so just after he has lost one, unless an enemy is fighting him or his
+    /// friends.
     /// </summary>
     public static bool IsWary
     {
-        get => Instance.isWary && !Data.playerUnits.GetUnits().Exists(static unit => Foes.IsFoe(unit) && Foes.IsFighting((BaseUnit)unit));
-        internal set => Instance.isWary = value;
+        get => HasJustLost && !Data.playerUnits.GetUnits().Exists(static unit => Foes.IsFoe(unit) && Foes.IsFighting((BaseUnit)unit));
+        internal set => Instance.waryUntil = value ? Clock.UnscaledTime + Reaction : 0;
     }
 
     /// <summary>The unit that the player himself gave the ring to; 0 if none.</summary>
@@ -58,7 +68,7 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     /// fighting the hero. Otherwise a long press could lead him from a guard to a sleeping boss.
     /// </summary>
     internal static bool MayGoOnTo(BaseUnit unit) =>
-        !FightManager.IsAttacking || !FightManager.HasMetSomebody || unit.Pid == Ring || Foes.IsFighting(unit) || Foes.IsAssailant(unit);
+        !HasJustLost && !(FightManager.IsAttacking && FightManager.HasMetSomebody) || unit.Pid == Ring || Foes.IsFighting(unit) || Foes.IsAssailant(unit);
 
     /// <summary>The person whom the player has picked; null if none.</summary>
     internal static BaseUnit? Person => Instance.isPicked && Data.GetPlayerUnit(Ring) is { } unit && Foes.IsPerson(unit) ? unit : null;
@@ -98,17 +108,18 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     }
 
     /// <summary>Takes the ring away. The game then looks for another target.</summary>
-    internal static void DropRing()
+    /// <param name="wary">How many seconds it may choose only enemies that are already fighting.</param>
+    internal static void DropRing(double wary = Reaction)
     {
         LetGo();
         GiveRing(0);
-        LookAround(isWary: true);
+        LookAround(wary);
     }
 
     /// <summary>Lets the game choose the best target again. The hero stops following the last one.</summary>
-    static void LookAround(bool isWary)
+    static void LookAround(double wary = 0)
     {
-        (IsWary, IsHeld, Instance.isAtEase) = (isWary, false, false);
+        (Instance.waryUntil, IsHeld, Instance.isAtEase) = (Clock.UnscaledTime + wary, false, false);
         if (Doing.Now is Striking striking) striking.Followed = 0;
     }
 
@@ -120,7 +131,7 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     {
         if (Person is { } person && !Foes.IsAtPeace(person)) return;
         LetGo();
-        LookAround(isWary: false);
+        LookAround();
     }
 
     /// <summary>
@@ -131,7 +142,7 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     {
         if (Person is not { } person) return false;
         Forget(person.Pid);
-        LookAround(isWary: false);
+        LookAround();
         Quarrels.LetGo(person);
         return true;
     }
@@ -145,9 +156,8 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
         if (LetGo()) return true;
         if (!Instance.isPicked || Data.GetPlayerUnit(Ring) is not { } unit || Foes.IsFighting(unit)) return false;
         Forget(unit.Pid);
-        DropRing();
-        // The next press may target the same unit again, even from farther away.
-        IsWary = false;
+        // The next press may target the same unit again.
+        DropRing(wary: 0);
         return Instance.isAtEase = true;
     }
 
@@ -174,7 +184,7 @@ public sealed class CurrentTarget : Singleton<CurrentTarget>
     void Forget()
     {
         GiveRing(0);
-        (chosen, aim, isHeld, isAtEase) = (0, 0, false, false);
+        (chosen, aim, isHeld, isAtEase, waryUntil) = (0, 0, false, false, 0);
     }
 }
 

@@ -33,7 +33,7 @@ public partial class FightManager
         }
     }
 
-    /// <summary>Whether there has been a target since the attack began.</summary>
+    /// <summary>Whether there has been a target since the player pressed the button.</summary>
     internal static bool HasMetSomebody { get => Button.Instance.HasMetSomebody; set => Button.Instance.HasMetSomebody = value; }
 
     /// <summary>Whether the hero is still carrying out a press of the attack button.</summary>
@@ -51,11 +51,10 @@ public partial class FightManager
     public static void QuickMenuAttack()
     {
         var striking = Doing.Now is Striking { IsForThing: false } now ? now : new Striking();
-        var begins = striking != Doing.Now;
         if (Hero is not { } me || !Doing.WishOn(striking, Button.Instance.Press = Doing.NewPress())) return;
-        if (begins) HasMetSomebody = false;
         // The press is meant for the unit that has the ring now.
-        if (CurrentTarget.Ring != 0) CurrentTarget.IsHeld = HasMetSomebody = true;
+        HasMetSomebody = CurrentTarget.Ring != 0;
+        if (HasMetSomebody) CurrentTarget.IsHeld = true;
         striking.Press(me);
     }
 

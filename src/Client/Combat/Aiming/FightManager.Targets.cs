@@ -93,6 +93,7 @@ public partial class FightManager
     public static void AutoCheckLockUnit()
     {
         if (Hero == null || !Data.CanCheckLockUnit) return;
+        if (Data.GetPlayerUnit(CurrentTarget.Ring) is { IsDead: true }) CurrentTarget.DropRing();
         if (GetAttackTarget(true, false) is not { } best || CurrentTarget.Leaves(best))
         {
             CurrentTarget.GiveRing(0);
