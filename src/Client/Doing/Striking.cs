@@ -66,6 +66,12 @@ sealed class Striking : Activity
         : MeetsThing(way) ? new() { IsForThing = true }
         : null;
 
+    /// <summary>
+    /// Whether a press that is meant for no enemy may cut grass. While an enemy is hunting the hero, it may not, since that enemy may only be out of
+    /// sight for a moment.
+    /// </summary>
+    static bool IsFightOver => !IsHunted && !CurrentTarget.HasJustLost;
+
     static float Widest => Doing.Now is Walking { Seconds: > 0.3f } ? Past : Into;
 
     static bool MeetsTarget(Vector3 way) => Data.myPlayerUnit is { } hero && Lockable(CurrentTarget.Ring) is { } target
@@ -74,7 +80,7 @@ sealed class Striking : Activity
     /// <summary>Grass and barrels have to wait until no enemy has the ring.</summary>
     static bool MeetsThing(Vector3 way) => Data.myPlayerUnit is { } hero && NormalSkill is { } skill
         && (Lockable(CurrentTarget.Ring) is not { } target || Foes.IsHarmless(target))
-        && (CutGrassMgr.Instance.CheckHaveGrass() || BreakableObjects.Whole.Any(thing =>
+        && (IsFightOver && CutGrassMgr.Instance.CheckHaveGrass() || skill.AttackType != FlyingAttack && BreakableObjects.Whole.Any(thing =>
             Vector3.Distance(hero.LocalPosition, thing.Transform.Position) < skill.Range && IsAhead(way, thing.Transform.Position, Widest)));
 
     static bool IsAhead(Vector3 way, Vector3 place, float widest) => Data.myPlayerUnit is { } hero
@@ -119,8 +125,8 @@ sealed class Striking : Activity
 
     void Attack(PlayerUnit hero, SkillConfig skill)
     {
-        var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
-        var locked = Marked;
+        var (locked, grass) = (Marked, CutGrassMgr.Instance);
+        var mowing = locked != null || IsForThing || IsFightOver ? grass.GetCutGrassSkillCfg() : null;
         HasMetSomebody |= locked != null;
         if (locked != null && skill.CastType != 0)
         {

@@ -315,6 +315,43 @@ public sealed class AttackTests : IDisposable
         Game.Holding(first, () => Game.Holding(second, () => Game.Until("a cut", () => grass.Patches.Count() < patches, 2)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void While_an_enemy_hides_in_the_middle_of_a_fight_the_hero_cuts_no_grass(bool walks)
+    {
+        var grass = Mox.Manager.CutGrassMgr.Instance;
+        var (patch, patches) = (grass.NearestGrass(Hero.LocalPosition, 100)!.Value, grass.Patches.Count());
+        Gathering.Wild.StandAt(Game, patch - Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 }) * 2.5f);
+        var foe = ring.Add(Shaman, 1.4f, 180, thinks: true);
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("a fight", () => Lost(foe) > 0 && FightManager.IsHunted, 4);
+            foe.State.Invisible = true;
+            CurrentTarget.GiveRing(0);
+            if (walks) Game.Hold(Key.W, 1);
+            else Assert.NotEmpty(ring.Watch(2));
+        });
+        Assert.Equal(patches, grass.Patches.Count());
+    }
+
+    [Fact]
+    public void While_an_enemy_hides_in_the_middle_of_a_fight_the_hero_wakes_no_other()
+    {
+        var (foe, sleeper) = (ring.Add(Shaman, 1.4f, thinks: true), ring.Add(Bloater, 5, 180));
+        Game.Press(Key.Space);
+        Game.Until("a fight", () => Lost(foe) > 0 && FightManager.IsHunted, 4);
+        foe.StateMachine.AddState((uint)UnitStateConfig.TwoDimRow.InvisibleS);
+        Assert.Equal((true, 0ul), (foe.State.Invisible, CurrentTarget.Ring));
+        for (var taps = 0; taps < 6; taps++)
+        {
+            Game.Press(Key.Space);
+            Game.Play(0.3);
+            Assert.NotEqual(sleeper.Pid, CurrentTarget.Ring);
+        }
+        Assert.True(Hero.DistanceTo(sleeper) > 4);
+    }
+
     [Fact]
     public void A_tap_near_a_hare_does_not_lead_the_hero_off_his_way()
     {
@@ -922,9 +959,14 @@ public sealed class AttackTests : IDisposable
     public void Holding_the_key_does_not_keep_firing_a_staff_at_nobody()
     {
         ring.Wield(Staff);
+        var (from, crate) = (Hero.LocalPosition, Scenes.Find("Breakables/crate1")!.Transform.Position);
         Game.Holding(Key.Space, () =>
         {
             Assert.Single(ring.Watch(5));
+            Gathering.Wild.StandAt(Game, crate - Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 }) * 4);
+            Game.Holding(Key.W, () => Assert.Empty(ring.Watch(0.5)));
+            Assert.Empty(ring.Watch(1));
+            Gathering.Wild.StandAt(Game, from);
             var foe = ring.Add(Shambler, 6);
             foe.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
             Game.Until("a hit", () => Lost(foe) > 0, 3);

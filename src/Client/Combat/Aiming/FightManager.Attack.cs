@@ -58,11 +58,13 @@ public partial class FightManager
         striking.Press(me);
     }
 
-    /// <summary>Called in every frame. If the button is still held once the hero is free, that counts as another press.</summary>
+    /// <summary>
+    /// Called in every frame. If the button is still held once the hero is free, that counts as another press, unless there is nothing to strike.
+    /// </summary>
     public static void CheckAutoLockAttack()
     {
         if (Doing.Now is Striking || !CanStrike || Striking.Next is not { } next) return;
-        if (Doing.WishOn(next, Button.Instance.Press)) next.Press(Hero!);
+        if (Doing.WishOn(next, Button.Instance.Press) && (next.IsForThing || CurrentTarget.Ring != 0)) next.Press(Hero!);
     }
 
     /// <summary>

@@ -41,9 +41,11 @@ public partial class EnemyUnit
     {
         if (ClientData.HasState((uint)States.InvisibleS) == hides) return;
         ClientData.SetState((uint)States.InvisibleS, hides);
-        if (hides && CurrentTarget.Ring == Pid) CurrentTarget.GiveRing(0);
+        var row = BuffConfig.GetConfig(BuffConfig.Haze);
+        // The hero is still fighting this enemy, and mustn't wake another one in the meantime.
+        if (hides && CurrentTarget.Ring == Pid) CurrentTarget.DropRing(wary: row?.Duration ?? 0);
         TellHud("SetActive", !hides && !IsDead);
-        if (BuffConfig.GetConfig(BuffConfig.Haze) is not { } row) return;
+        if (row == null) return;
         List<BuffViewData> haze = [new() { Id = row.Id, ReleaserId = Pid, ExpireTime = Data.GetClientSeconds() + row.Duration }];
         if (hides) FightManager.AddBuffList(Pid, haze);
         else FightManager.RemoveBuffList(Pid, haze);
