@@ -47,6 +47,8 @@ public sealed class ReachTests : IDisposable
             if (weapon == Club && GeneralModelConfig.GetConfig(kind.GeneralModelId)!.IsFlyModel) continue;
             Clear();
             StandAt(0, -7, looking: 0);
+            // Until then, a press would still be meant for the last victim.
+            Game.Play(1);
             var victim = ring.Add(kind.Id, 2.2f);
             victim.ClientData.Hp = victim.ClientData.MaxHp = 5000;
             var casts = 0;
