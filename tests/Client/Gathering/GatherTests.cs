@@ -111,7 +111,7 @@ public sealed class GatherTests : PlayedTests
         game.HoldUntil(Key.E, "a fallen tree", () => tree.hp == 0);
         Assert.NotEqual(tree.globalId, Manager.CurrentGatherId);
         Assert.Contains(null, icons);
-        Assert.Equal(9, Count(Wood));
+        Assert.Equal((9, 3), (Count(Wood), HeroMgr.Instance.MainHero!.heroExp));
         Assert.Equal(117, game.Ask((world, me) => world.Get<Equipment>().Find(me, Axe)!.durability));
         game.WalkTo(new Vector3(4, 0, -12));
 

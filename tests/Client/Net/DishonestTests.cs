@@ -586,7 +586,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Seven_idlers_cost_the_fighter_a_tenth_at_most_and_add_no_experience()
+    public async Task Seven_idlers_cost_the_fighter_a_tenth_at_most_and_add_neither_experience_nor_loot()
     {
         using var fighter = await Come(Friend, DryCreek, z: -40);
         List<Peer> idlers = [];
@@ -607,6 +607,7 @@ public sealed class DishonestTests : IDisposable
         var fighters = Ask(Friend, (_, he) => he.Hero.heroExp);
         Assert.InRange(fighters, foe.Exp * 0.9, foe.Exp);
         Assert.Equal(foe.Exp, fighters + Enumerable.Range(20, 7).Sum(uid => Ask(uid, (_, he) => he.Hero.heroExp)));
+        Assert.Equal([Friend], Ask(Friend, (world, _) => world.Get<Gifts>().All.Select(loot => loot.For).Distinct().ToArray()));
         idlers.ForEach(peer => peer.Dispose());
     }
 

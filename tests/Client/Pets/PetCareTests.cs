@@ -405,19 +405,22 @@ public sealed class PetCareTests : PlayedTests
     [Fact]
     public void Recalling_a_dog_costs_by_the_minute_and_more_each_time_and_a_hungry_dog_stays()
     {
-        WalkIn(hunger: 45, gold: 12);
+        WalkIn(hunger: 45, gold: 4);
         Ask(Join, Pond);
         Ask(Leave, Pond);
         Assert.Null(Tasks.GetPetTaskByConfigId(Pond));
         SetOut(Road);
-        Assert.Equal(5, Tasks.GetNeedDiamondCount(Road));
+        const int TooExpensive = 2;
+        Assert.Equal((5, TooExpensive), (Tasks.GetNeedDiamondCount(Road), Ask(Recall, Road)));
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, new() { Gold = 12 }));
         Ask(Recall, Road);
-        Assert.Equal((2, 2, 7), (Tasks.GetPetTaskState(Road), Tasks.CurDayLeftCallBackTimes, (int)Data.GetTotalGold()));
+        Assert.Equal((2, 2, 11), (Tasks.GetPetTaskState(Road), Tasks.CurDayLeftCallBackTimes, (int)Data.GetTotalGold()));
         Ask(Collect, Road);
         SetOut(Road);
-        Assert.Equal((10, 2), (Tasks.GetNeedDiamondCount(Road), Ask(Recall, Road)));
+        Assert.Equal(10, Tasks.GetNeedDiamondCount(Road));
+        Ask(Recall, Road);
+        Assert.Equal((1, 1), (Tasks.CurDayLeftCallBackTimes, (int)Data.GetTotalGold()));
 
-        game.Skip(600);
         Ask(Collect, Road);
         SetOut(Pond);
         Refused("Not enough food");

@@ -152,12 +152,14 @@ public sealed class RideTests : PlayedTests
         Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilHome();
         Assert.Equal(isAlong, Vehicles.CanWorldShowMotor());
-        var cost = WorldMapMgr.Instance.GetGotoRaidUseInfo($"CITY_TYPE_RAID_{DryCreek}")[3];
+        var costs = WorldMapMgr.Instance.GetGotoRaidUseInfo($"CITY_TYPE_RAID_{DryCreek}");
+        var (cost, seconds) = (costs[3], costs[4]);
         Data.SendData(new WorldMoveReq { toRaidId = (int)DryCreek, toRaidType = 3 }, ClientRequestId.SCENE_MOVE_TO_RAID);
         game.Play(0.2);
         if (!setsOut) game.UntilFault("Error Code: 1004");
         Assert.Equal((setsOut, isAlong || setsOut), (WorldMapMgr.Instance.GetWorldMoveTargetID() == DryCreek, Vehicles.CanWorldShowMotor()));
         Assert.Equal(setsOut ? fuel - cost : fuel, (int)game.Account("Saved.Garage.Vehicle.gasoline")!);
+        if (setsOut) Assert.InRange(game.Ask((_, me) => me.Account.Saved<Journey>().March is { } march ? march.endTime - march.startTime : 0), seconds - 1, seconds + 1);
     }
 
     [Fact]

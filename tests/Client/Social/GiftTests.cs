@@ -151,7 +151,7 @@ public sealed class GiftTests : SocialGame
         LayDown("Bag/List/Slot1");
         Assert.Single(Lying);
         game.Skip(ItemDropConfig.ToAllItemDisappearkTime + 1);
-        game.Until("the ground to be bare", () => Lying.Length == 0);
+        game.Until("the ground to be bare", () => Lying.Length == 0 && game.Ask((world, _) => world.Get<Gifts>().All.Count) == 0);
     }
 
     [Fact]

@@ -320,11 +320,15 @@ public sealed class HostTests : SocialGame
     {
         uint[] Dead() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).Select(creature => creature.Kind).ToArray());
         var guest = Visit();
-        game.OnServer((world, me) => world.Get<Sieges>().Send(me, more: 3, withLeader: true));
+        game.OnServer((world, me) =>
+        {
+            me.Hero.level = 3; // from this level on, there are two
+            world.Get<Sieges>().Send(me, more: 3, withLeader: true);
+        });
         game.Play(1);
-        Assert.Equal(4, Dead().Length);
+        Assert.Equal(5, Dead().Length);
         guest.Dispose();
-        game.Until("the others to leave", () => Dead() is [Prowler] && Data.playerUnits.GetUnits().Count(unit => unit is EnemyUnit { IsDead: false }) == 1);
+        game.Until("the others to leave", () => Dead() is [Prowler, Prowler] && Data.playerUnits.GetUnits().Count(unit => unit is EnemyUnit { IsDead: false }) == 2);
         Assert.True(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
     }
 
