@@ -150,9 +150,14 @@ public sealed partial class PictureTests
     {
         Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system can't move the pointer");
         var display = XOpenDisplay(0);
-        XTestFakeMotionEvent(display, 0, XDisplayWidth(display, 0) / 2, XDisplayHeight(display, 0) / 2, 0);
-        XSync(display, 0);
-        Window.RunFrame(0.01f);
+        // A busy X server tells the window of a movement some frames later, so the test waits for a position that no other test leaves behind.
+        foreach (var aside in new[] { 50, 0 })
+        {
+            var before = RawInput.Pointer;
+            XTestFakeMotionEvent(display, 0, XDisplayWidth(display, 0) / 2 - aside, XDisplayHeight(display, 0) / 2, 0);
+            XSync(display, 0);
+            Until(() => RawInput.Pointer != before);
+        }
         var (x, fromTop) = (RawInput.Pointer.X, Studio.Height - RawInput.Pointer.Y);
         Assert.True(x > 0 && fromTop > 0);
         try
