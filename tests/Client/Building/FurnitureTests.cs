@@ -745,6 +745,7 @@ public sealed class FurnitureTests : PlayedTests
         Assert.True(pot.FurnitureAnimation!.IsPlaying("working"));
         game.Skip(40);
         game.Until("a gale", () => pot.userFurniture.m_ProductItemID == Gale && pot.FurnitureAnimation.IsPlaying("idlebattle"));
+        Assert.Equal("", pot.userFurniture.inItem1 + pot.userFurniture.inItem2 + pot.userFurniture.inItem3 + pot.userFurniture.inItem4);
     }
 
     [Theory]

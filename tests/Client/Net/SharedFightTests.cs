@@ -108,6 +108,16 @@ public sealed class SharedFightTests : PlayedTests
 
     /// <summary>For tables that leave out "LeaveViewRadius", and give each creature its weight in kilograms.</summary>
     [Fact]
+    public void A_creature_gives_up_a_hero_who_is_far_away()
+    {
+        var shambler = Meet(6, looking: 270);
+        Creature OnServer(server::Nerrin.Server.Player me) => (Creature)Fights.Find(me.Place, (long)shambler.Pid)!;
+        game.Until("the hunt", () => game.Ask((_, me) => OnServer(me).Foe != null));
+        game.OnServer((_, me) => OnServer(me).Position = me.Position + new Vector2(20, 0));
+        game.Until("its end", () => game.Ask((_, me) => OnServer(me).Foe == null), 1);
+    }
+
+    [Fact]
     public void A_creature_without_a_view_limit_keeps_its_target_and_any_blow_staggers_it()
     {
         const uint frostBolt = 51940019;
