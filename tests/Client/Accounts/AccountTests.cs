@@ -246,9 +246,11 @@ public sealed class AccountTests : PlayedTests
         game.WalkIn();
         var file = Path.Combine(Storage.Folder, "Posted", "Nerirn2ScreenShop.png");
         FacebookMgr.Instance.UploadPhoto();
+        Storage.Finish();
         Assert.False(File.Exists(file));
         Data.hardwareCameraManager!.CaptureScreen(0, 0, 40, 30);
         FacebookMgr.Instance.UploadPhoto();
+        Storage.Finish();
         Assert.Equal(40, Texture.Decode(File.ReadAllBytes(file)).Width);
     }
 
