@@ -150,7 +150,8 @@ public sealed partial class PictureTests
     {
         Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system can't move the pointer");
         var display = XOpenDisplay(0);
-        // A busy X server tells the window of a movement some frames later, so the test waits for a position that no other test leaves behind.
+        // The window hears of a movement a frame late, and until then has the position that an earlier test has left behind.
+        Window.RunFrame(0.01f);
         foreach (var aside in new[] { 50, 0 })
         {
             var before = RawInput.Pointer;
