@@ -42,7 +42,7 @@ public sealed class RandomBuildingTests : PlayedTests
             End(round % 5);
             game.Play(0.6);
             // Refusals are logged; nothing else may be.
-            var faults = game.TakeFaults().ToLookup(fault => fault.StartsWith("Command Id", StringComparison.Ordinal) || fault.StartsWith("error:", StringComparison.Ordinal));
+            var faults = game.TakeFaults().ToLookup(fault => fault.StartsWith("Command Id", StringComparison.Ordinal) || fault.StartsWith("the server has refused", StringComparison.Ordinal));
             refusals.UnionWith(faults[true].Select(fault => fault.Split(" Error")[0]));
             Assert.Empty(faults[false]);
             AssertAgreement();
