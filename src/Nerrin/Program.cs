@@ -81,27 +81,15 @@ static class Program
         host?.Dispose();
     }
 
-    /// <summary>Marks the profile as open until the file is closed. Null if another window has it open.</summary>
-    static FileStream? Hold(string profileFolder)
-    {
-        try { return new FileStream(Path.Combine(profileFolder, "open.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
-        catch (IOException) { return null; }
-    }
-
     static int Run(Options options)
     {
         var hasFailed = false;
         (uint Raid, long User)? last = null;
         MoxMain.StartUpFailed += Fail;
         ServerHost? host = null;
-        FileStream? hold = null;
         try
         {
             Boot.Prepare(options.ProfileFolder, options.World);
-            hold = Hold(options.ProfileFolder);
-            // The server would disconnect the other window, since it has the same player.
-            if (hold == null && options.Quick is (_, 0))
-                throw new InvalidOperationException($"The profile '{options.Profile}' is open in another window. Close that window, or choose another --profile.");
             host = new ServerHost(options);
             if (options.IsDeveloper) Boot.BecomeDeveloper();
             if (options.Quick is var (raid, user)) StartQuickly(host, raid, user);
@@ -116,7 +104,6 @@ static class Program
         Window.Run(() => { if (hotReload.IsDone()) StartAgain(); });
         Boot.TakeDown();
         host?.Dispose();
-        hold?.Dispose();
         return hasFailed ? 1 : 0;
 
         void StartAgain()

@@ -13,8 +13,6 @@ public sealed class QuickStartTests : WindowTests
     {
         var mine = Start($"--profile mine {Quick}");
         await Until(mine, "(1) is in raid 23000104");
-        const string Refused = "The profile 'mine' is open in another window";
-        Assert.Contains(Refused, await Until(Start($"--profile mine {Quick}"), Refused, "joining it"), StringComparison.Ordinal);
         // The other profile's player is new at first, and the same one the next time.
         for (var start = 0; start < 2; start++)
         {
