@@ -56,6 +56,21 @@ public sealed class WorldLabelTests : PlayedTests
         Assert.Equal(1, changes);
     }
 
+    /// <summary>Its empty frame is just above the hero, where the enemies he fights have their health.</summary>
+    [Fact]
+    public void A_call_that_has_faded_out_hides_nothing()
+    {
+        game.WalkIn();
+        game.Until("the hero's name", () => Scenes.FindAll<WorldLabel>().Any());
+        var layer = Scenes.FindAll<WorldLabel>().First().Transform.Parent!;
+        var call = Scenes.FindAll<NearbyDialog>().First();
+        var name = new SceneObject("name", layer);
+        name.AddComponent<WorldLabel>().label = name.AddComponent<Widget>();
+        name.Transform.LocalPosition = PanelSpace.OfScreen(layer, PanelSpace.ToScreen(call.Transform, Vector2.Zero));
+        game.Play(0.1);
+        Assert.Equal(0, name.Transform.LocalPosition.Z);
+    }
+
     [Fact]
     public void Things_behind_the_buttons_are_not_named()
     {

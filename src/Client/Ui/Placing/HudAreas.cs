@@ -23,7 +23,8 @@ sealed class HudAreas(params PanelId[] panels)
             foreach (var panel in panels)
                 if (GuiMgr.panelCache[(int)panel] is { ActiveInHierarchy: true } hud) hud.CollectComponents(widgets, includeInactive: false);
             foreach (var widget in widgets)
-                if (widget.Name == "Back" || widget.GetComponent<TouchArea>() != null) Add(ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max));
+                if ((widget.Name == "Back" || widget.GetComponent<TouchArea>() != null) && !HasFaded(widget.Transform))
+                    Add(ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max));
             widgets.Clear();
             return areas;
         }
@@ -38,6 +39,14 @@ sealed class HudAreas(params PanelId[] panels)
             foreach (var panel in panels) bits = bits << 1 | (GuiMgr.panelCache[(int)panel] is { ActiveInHierarchy: true } ? 1 : 0);
             return bits;
         }
+    }
+
+    /// <summary>Whether the widget there, or one around it, has faded out.</summary>
+    static bool HasFaded(Transform? place)
+    {
+        for (; place != null; place = place.Parent)
+            if (place.Object.GetComponent<Widget>() is { Alpha: 0 }) return true;
+        return false;
     }
 
     /// <summary>If a button is on a larger background, only the background counts.</summary>
