@@ -9,7 +9,7 @@ public static partial class Window
 
     /// <summary>
     /// Raised when a signal is about to end the program, or when the desktop that shows its window has ended. The program ends as soon as all
-    /// listeners have returned. They may be called on any thread, and no further frame runs: the game may be hanging.
+    /// listeners have returned and the settings are saved. Listeners may be called on any thread, and no further frame runs: the game may be hanging.
     /// </summary>
     public static event Action? Killed;
 
