@@ -102,7 +102,8 @@ public sealed class HomesteadTests : PlayedTests
               "House":{"Furniture":[{"furnitureId":9,"unitId":5000000009,"itemId":10030061,"x":4,"z":-4,"hp":-1}]}}}
             """);
         BeginAt(12700103);
-        game.Play(1);
+        // On its way to its house, the dog runs past others, and its name makes room for theirs.
+        game.Play(2);
         game.Click(NameOf("Rex"));
         game.Find("Pet");
         game.Press(Key.Escape);
