@@ -93,7 +93,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>
     /// Like <see cref="OutOfUnits"/>, but for the player's hero. People and pets let him through when he has pushed against them for a moment, or at once when he
     /// is walking by himself: then this path was already chosen over one that goes round them. Anything else lets him through if he would be stuck, such as an enemy
-    /// on a bridge, or his motorbike in a garden gate.
+    /// on a bridge, or his motorbike beside a fence.
     /// </summary>
     Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
     {
