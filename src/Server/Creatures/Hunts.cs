@@ -34,20 +34,12 @@ sealed class Hunts : Feature
     {
         foreach (var creature in World.Places.SelectMany(Creatures.In).OfType<Creature>())
         {
-            if (creature.ReadyAt > Now) TurnWithFoe(creature);
             if (creature.Legs is not { } legs || creature.ReadyAt > Now || !Fights.May(creature, Event.Move)) continue;
             if (EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { } senses) Look(creature, senses);
             if (creature.Foe != null) NoteWitnesses(creature);
             if (creature.Foe is { } foe) Hunt(creature, legs, foe);
             else if (legs.Stroll(creature.Row.WalkSpeed, Interval)) TellStep(creature, creature.Row.WalkSpeed);
         }
-    }
-
-    /// <summary>Clients show the creature turning with its foe while it attacks. Whoever sneaks up on it afterwards goes by what he sees.</summary>
-    static void TurnWithFoe(Creature creature)
-    {
-        if (creature.Foe is { IsAlive: true } foe && SkillConfig.GetConfig(creature.LastSkill) is { IsRotating: true })
-            creature.Angle = Fighter.Heading(foe.Position - creature.Position);
     }
 
     void NoteWitnesses(Creature creature)

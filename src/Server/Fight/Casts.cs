@@ -142,6 +142,8 @@ sealed class Casts : Feature
         var targets = Fights.In(attacker.Place).Where(other => Reaches(blow, rule, other) && Hurts(attacker, other, other == blow.Meant) && other == (on ?? other)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
         if (on != null) return;
+        // Clients show a creature turning with its victim until now. Anyone who then sneaks up on it goes by what he sees.
+        if (attacker is Creature && skill.IsRotating && blow.Target is { } victim) attacker.Angle = Fighter.Heading(victim.Position - attacker.Position);
         Fights.Set(attacker, State.Sneak, false);
         attacker.HasLostBlow = false;
         if (targets.Length > 0 && BuffConfig.GetConfig(skill.SelfBuffPD) is { IsInvisible: true } cover) Hide(attacker, cover.Duration);

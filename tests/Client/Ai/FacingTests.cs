@@ -35,7 +35,7 @@ public sealed class FacingTests : PlayedTests
                 blows++;
                 Assert.InRange(Math.Abs(Angles.Turn(enemy.LocalEulerAngles.Y, way)), 0, 25);
                 // Whoever sneaks up on the enemy is seen by where the server has it looking.
-                if (raid == DryCreek) Assert.InRange(Math.Abs(Angles.Turn(enemy.LocalEulerAngles.Y, game.Ask((_, _) => onServer.Angle))), 0, 60);
+                if (raid == DryCreek) Assert.InRange(Math.Abs(Angles.Turn(enemy.LocalEulerAngles.Y, game.Ask((_, _) => onServer.Angle))), 0, 30);
             }
             health = Hero.ClientData.Hp;
         }

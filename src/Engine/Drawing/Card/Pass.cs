@@ -60,7 +60,7 @@ static unsafe class Pass
 
     // Things that show through walls are drawn before figures and whatever else moves about, or they would show through that, too. Things without a
     // shadow are mostly ground. They come last, since no light has to be calculated where something covers them.
-    internal static ulong Rank(in DrawItem item) => item.Material.State.WhereHidden ? 1u : item.Pose > 0 || item.HidesAll ? 2u : item.CastsShadow ? 0u : 3u;
+    static ulong Rank(in DrawItem item) => item.Material.State.WhereHidden ? 1u : item.Pose > 0 || item.HidesAll ? 2u : item.CastsShadow ? 0u : 3u;
 
     static ulong SameMesh(in DrawItem item) => (ulong)(item.Mesh.InstanceId * 8 + item.Part & 0xFFFFFF);
 
