@@ -45,7 +45,7 @@ public sealed class MonkeyTests : IDisposable
         game.Dispose();
     }
 
-    static readonly string[] Refusals = ["Command Id:", "[ShopItemMgr] OnReceiveOpenBoxSuccess : 0"];
+    static readonly string[] Refusals = ["Command Id:", "the box couldn't be opened"];
 
     /// <summary>A refusal is an answer, and disconnections are part of the test.</summary>
     void Listen(LogLevel level, string text, Exception? e)

@@ -82,7 +82,7 @@ public sealed class ShopTests : PlayedTests
         game.Play(0.1);
         Assert.Equal((30, 4), (game.Ask((world, me) => world.Get<Server.Bags>().Count(me, Wood)), failures.Count));
         Assert.DoesNotContain(Shop.m_ShopSupplyList, supply => supply.m_PackItem.m_ItemID == Wood);
-        Assert.All(game.TakeFaults(), fault => Assert.Matches("Command Id: 651|OnReceiveOpenBoxSuccess : 0", fault));
+        Assert.All(game.TakeFaults(), fault => Assert.Matches("Command Id: 651|the box couldn't be opened", fault));
     }
 
     [Fact]
@@ -153,7 +153,7 @@ public sealed class ShopTests : PlayedTests
 
         Assert.Equal(["a", "b", "a"], new[] { 50, 100, 5000 }.Select(amount => ShopItemMgr.IconFor(amount, "100,a;500,b;1000,c")));
         Assert.Equal("", ShopItemMgr.IconFor(5000, "broken;500,b"));
-        game.UntilFault("DiamondsIcon has error");
+        game.UntilFault("DiamondsIcon");
     }
 
     static PayInfo Record(int time, int offer, params (int Item, int Count)[] items)
