@@ -86,9 +86,9 @@ sealed class Striking : Activity
     static bool IsAhead(Vector3 way, Vector3 place, float widest) => Data.myPlayerUnit is { } hero
         && MathF.Abs(Angles.Turn(Angles.Heading(way), Angles.Heading(place - hero.LocalPosition))) < widest;
 
-    /// <summary>The later attacks of a series reach farther than the first.</summary>
+    /// <summary>The later attacks of a series reach farther than the first, but only for the unit that the hero is already attacking.</summary>
     static bool IsInReachOfSeries(PlayerUnit hero, BaseUnit target) =>
-        CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + (hero.State.InSkill() ? 1 : 0));
+        CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + (hero.State.ActionStateData?.TargetId == target.Pid ? 1 : 0));
 
     public override bool EndsByEscape => false;
 

@@ -865,16 +865,17 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Blade)]
-    [InlineData(Club)]
-    [InlineData(Staff)]
-    public void Steady_taps_lead_the_hero_from_one_enemy_to_the_next(int weapon)
+    [InlineData(Blade, 3, 2)]
+    [InlineData(Blade, 8, 4)]
+    [InlineData(Club, 8, 4)]
+    [InlineData(Staff, 8, 4)]
+    public void Steady_taps_lead_the_hero_from_one_enemy_to_the_next(int weapon, float metres, double seconds)
     {
         ring.Wield(weapon);
-        var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Bloater, 8, 180));
+        var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Bloater, metres, 180));
         Data.AutoCheckLockUnitId = foe.Pid;
         while (!foe.IsDead) Tap();
-        for (var end = Clock.Time + 4; Lost(next) == 0 && Clock.Time < end;) Tap();
+        for (var end = Clock.Time + seconds; Lost(next) == 0 && Clock.Time < end;) Tap();
         Assert.True(Lost(next) > 0);
 
         void Tap()
