@@ -114,7 +114,7 @@ public sealed partial class PlainTablesTests : IDisposable
     }
 
     /// <summary>Reminders without a text can't be scheduled. Any other error fails the test.</summary>
-    static void ForgiveReminders(PlayedGame game) => Assert.All(game.TakeFaults(), fault => Assert.Contains("PushNotification body is null", fault));
+    static void ForgiveReminders(PlayedGame game) => Assert.All(game.TakeFaults(), fault => Assert.Contains("has no text", fault));
 
     [Fact]
     public void Every_window_opens_as_it_does_with_our_own_tables()
