@@ -106,7 +106,6 @@ public sealed class SharedFightTests : PlayedTests
         Assert.InRange(limping / Way(), 0.6f, 0.8f);
     }
 
-    /// <summary>For tables that leave out "LeaveViewRadius", and give each creature its weight in kilograms.</summary>
     [Fact]
     public void A_creature_gives_up_a_hero_who_is_far_away()
     {
@@ -117,6 +116,7 @@ public sealed class SharedFightTests : PlayedTests
         game.Until("its end", () => game.Ask((_, me) => OnServer(me).Foe == null), 1);
     }
 
+    /// <summary>For tables that leave out "LeaveViewRadius", and give each creature its weight in kilograms.</summary>
     [Fact]
     public void A_creature_without_a_view_limit_keeps_its_target_and_any_blow_staggers_it()
     {
