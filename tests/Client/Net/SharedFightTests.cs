@@ -123,16 +123,20 @@ public sealed class SharedFightTests : PlayedTests
         const uint frostBolt = 51940019;
         var shambler = Meet(9, looking: 90);
         Creature OnServer(server::Nerrin.Server.Player me) => (Creature)Fights.Find(me.Place, (long)shambler.Pid)!;
-        game.OnServer((_, me) =>
+        var row = game.Ask((_, me) => OnServer(me).Row);
+        var senses = server::Jq.ConfigGen.EnemyAIConfig.GetConfig(row.BehaviourId)!;
+        var (mass, limit) = (row.Mass, senses.LeaveViewRadius);
+        (row.Mass, senses.LeaveViewRadius) = (60, 0);
+        try
         {
-            OnServer(me).Row.Mass = 60;
-            server::Jq.ConfigGen.EnemyAIConfig.GetConfig(OnServer(me).Row.BehaviourId)!.LeaveViewRadius = 0;
-        });
-        Data.SendData(new C2S_castNormalAttack { targetId = (long)shambler.Pid, skillId = (int)frostBolt }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
-        game.Until("the blow", () => shambler.StateMachine.HasState(States.StiffS));
-        game.Until("its end", () => !shambler.StateMachine.HasState(States.StiffS));
-        game.Play(0.5);
-        Assert.True(game.Ask((_, me) => OnServer(me).Foe == Fights.Of(me)));
+            Data.SendData(new C2S_castNormalAttack { targetId = (long)shambler.Pid, skillId = (int)frostBolt }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
+            game.Until("the blow", () => shambler.StateMachine.HasState(States.StiffS));
+            game.Until("its end", () => !shambler.StateMachine.HasState(States.StiffS));
+            game.Play(0.5);
+            Assert.True(game.Ask((_, me) => OnServer(me).Foe == Fights.Of(me)));
+        }
+        // The next test uses the same tables.
+        finally { (row.Mass, senses.LeaveViewRadius) = (mass, limit); }
     }
 
     [Fact]
