@@ -34,7 +34,7 @@ public sealed class FacingTests : PlayedTests
             {
                 blows++;
                 Assert.InRange(Math.Abs(Angles.Turn(enemy.LocalEulerAngles.Y, way)), 0, 25);
-                // Whoever sneaks up on the enemy is seen by where the server has it looking.
+                // The server decides whether the enemy notices a hero who sneaks up, so it must have the enemy looking the same way.
                 if (raid == DryCreek) Assert.InRange(Math.Abs(Angles.Turn(enemy.LocalEulerAngles.Y, game.Ask((_, _) => onServer.Angle))), 0, 30);
             }
             health = Hero.ClientData.Hp;

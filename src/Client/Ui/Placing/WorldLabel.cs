@@ -33,8 +33,8 @@ enum Claim
 public sealed class WorldLabel : Component
 {
     /// <summary>
-    /// Who makes room for whom: with the whole text or plate, or only with the name on it. Texts are placed in the order of these rows, so each makes room only
-    /// for what is there already. The plates of other players' heroes, and all texts on the map, move away; the others hide.
+    /// For each kind of text, what it makes room for: with the whole text or plate, or only with the name on it. Texts are placed in the order of these rows, so
+    /// each makes room only for what is there already. The plates of other players' heroes, and all texts on the map, move away; the others hide.
     /// </summary>
     static readonly (Claim Who, Claim Whole, Claim Name)[] rules =
     [
