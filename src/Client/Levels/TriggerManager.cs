@@ -50,7 +50,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     public void ExecuteClientInitRoom(string stageName)
     {
-        foreach (var start in StartEvents(stageName)) start.OnTrigger(Data.myPlayerInfo.Pid, true);
+        foreach (var start in StartEvents(stageName)) start.OnTrigger(Data.myId, true);
     }
 
     public bool HasDialogInitRoom(string stageName) => StartEvents(stageName).Any(start => start is { enable: true, eventName: nameof(DialogEvent) });

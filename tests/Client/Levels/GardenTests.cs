@@ -174,7 +174,8 @@ public sealed partial class GardenTests : IDisposable
         Assert.Equal("Mox/Utils/ZrTool/GameObjectActiveEvent.lua", hide.luaFile);
         hide.OnTrigger(Data.myId + 1, true);
         Assert.True(thicket.ActiveSelf);
-        hide.OnTrigger(Data.myId, true);
+        RoomMgr.Instance.Find("Begin")!.events = [hide];
+        TriggerManager.Instance.ExecuteClientInitRoom($"{Garden}");
         Assert.False(thicket.ActiveSelf);
 
         Make<EnableRoomEvent>(e => (e.targetRoom, e.isEnableTarget) = (shrine, false)).OnTrigger(1, true);
