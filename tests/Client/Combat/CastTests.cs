@@ -147,13 +147,29 @@ public sealed class CastTests : IDisposable
         BuffConfig.GetConfig(Gulp)!.BuffAction = [Entrance, ActionTypes.Idle, Entrance];
         var seconds = 2 * Hero.AnimationControl.GetAnimationTime(Entrance) + 1;
         FightManager.PlayBuffAction(Hero.Pid, seconds, Gulp, SkillConfig.BuffActionState);
+        Assert.Equal([Entrance, ActionTypes.Idle, Entrance], Played(seconds + 0.5));
+    }
+
+    [Fact]
+    public void A_skill_plays_only_one_of_its_actions_even_if_its_row_has_several_times()
+    {
+        uint[] punches = [3012, 3013];
+        var kick = SkillConfig.GetConfig(Kick)!;
+        (kick.ActionId, kick.ActionListTime, kick.ActionTime) = (punches, [0.3f, 0.3f, 0.3f], 0.9f);
+        Hero.PlayNextActionState(Kick, Hero.Pid, 0, clientPlay: true);
+        Assert.Single(Played(1));
+    }
+
+    /// <summary>The actions that the hero's casts play in that time.</summary>
+    List<uint> Played(double seconds)
+    {
         List<uint> played = [];
-        for (var left = seconds + 0.5; left > 0; left -= FrameSeconds)
+        for (var left = seconds; left > 0; left -= FrameSeconds)
         {
             if (Hero.State.ActionStateData is { NowActionId: var now } && (played.Count == 0 || played[^1] != now)) played.Add(now);
             Game.Frame();
         }
-        Assert.Equal([Entrance, ActionTypes.Idle, Entrance], played);
+        return played;
     }
 
     [Fact]

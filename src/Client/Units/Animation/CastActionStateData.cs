@@ -15,7 +15,6 @@ public class CastActionStateData(ulong casterId) : BaseCastActionStateData(caste
     {
         if (cfg.ActionId is { Length: > 0 } ids)
         {
-            actionIds = new Queue<uint>(ids);
             var caster = ids.Length > 1 ? Data.GetPlayerUnit(CasterId) : null;
             NowActionId = ids[caster?.GetSkillActionIndex(cfg.Id, ids.Length) ?? 0];
         }
