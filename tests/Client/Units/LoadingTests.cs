@@ -59,6 +59,16 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
+    public void A_hero_whose_model_lacks_his_colours_wears_the_plain_parts()
+    {
+        const ulong Visitor = 2;
+        var parts = stage.LoadedHero(Visitor).ModelSlot!.rendererList;
+        parts.RemoveAll(part => part.Name.EndsWith(" 2", StringComparison.Ordinal));
+        new common.UserHero { heroId = 1, userId = (long)Visitor }.RefreshAllEquipMesh(Visitor);
+        Assert.Equal(["body", "hair"], parts.Where(part => part.Object.ActiveSelf).Select(part => part.Name).Intersect(["body", "hair"]).Order());
+    }
+
+    [Fact]
     public void A_dye_stays_on_the_clothes_that_were_dyed()
     {
         var parts = stage.Figure(Stage.HeroModel).ModelSlot!;

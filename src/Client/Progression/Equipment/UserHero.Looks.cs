@@ -32,13 +32,13 @@ public partial class UserHero
     }
 
     /// <summary>
-    /// The name of the model part for an item; for an empty position, the part that the hero's job wears there. Hats that let hair show come in the hair's colours.
+    /// The name of the model part for an item; for an empty position, the part that the hero's job wears there. Hair, jackets and the hats that let hair show come in
+    /// the hero's colours, if the model has them.
     /// </summary>
     public string getEquipMeshNameById(int equipSlotItemId, EQUIP_POS pos)
     {
-        if (equipSlotItemId < 1) return Plain(pos) is { Length: > 0 } plain ? plain + Dye(pos) : "";
-        var worn = Item(equipSlotItemId)?.ModelName ?? "";
-        return Unit?.ModelSlot.OrNull()?.HasPart(worn + Dye(pos)) == true ? worn + Dye(pos) : worn;
+        var part = equipSlotItemId < 1 ? Plain(pos) : Item(equipSlotItemId)?.ModelName ?? "";
+        return Unit?.ModelSlot.OrNull()?.HasPart(part + Dye(pos)) == true ? part + Dye(pos) : part;
     }
 
     /// <summary>The part that the hero's job wears at a position, before it is dyed.</summary>
