@@ -48,6 +48,15 @@ public sealed class RegistryTests : IDisposable
         Assert.Equal(shown, Enter(20, EntityType.Robot, Zombie)!.ClientData.Name);
     }
 
+    [Fact]
+    public void An_NPC_appears_even_if_the_HUD_cannot_name_him()
+    {
+        Mox.GUI.GuiMgr.Instance.callLuaGuiMgrFunc = (Mox.Lua.ScriptFunction)Mox.Lua.ScriptState.Current!.RunText("return function() error('no such NPC') end")![0]!;
+        var npc = (NpcUnit)Enter(20, EntityType.Npc, Bert)!;
+        npc.SetNpcVisibity(true);
+        Assert.True(npc.VisibleUnit);
+    }
+
     /// <summary>A vehicle's lower part turns by itself, unless its row says that it doesn't.</summary>
     [Theory]
     [InlineData(false, typeof(Mox.Actions.PlayerAnimation))]

@@ -48,7 +48,9 @@ public partial class NpcUnit : BaseUnit
     {
         if (shows == (hudController != null)) return;
         ClientData.Name = LanguageString.GetLang(normalNpcConfig?.Name ?? "");
-        GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", shows ? "CreateNpc" : "DestroyTarget", [shows ? this : Pid]);
+        // The scripts of other worlds may only know the client's own NPCs.
+        try { GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", shows ? "CreateNpc" : "DestroyTarget", [shows ? this : Pid]); }
+        catch (ScriptException e) { Log.Error($"the name of the NPC {ClientData.SubType} can't be shown", e); }
         if (!shows) hudController = null;
     }
 
