@@ -68,7 +68,7 @@ public sealed class NpcPatroller : Component
         }
         // Each client moves its own copy of the NPC. So where players meet, he stays at the start of his route, where everyone sees him in the same
         // place.
-        if (Data.IsAmongPlayers && Shape == PatrolType.Return && Vector3.Distance(npc.LocalPosition, cfg.Points[0]) < Near)
+        if (Data.IsAmongPlayers && Shape == PatrolType.Return && cfg.Points is [var start, ..] && Vector3.Distance(npc.LocalPosition, start) < Near)
         {
             if (NormalNpcConfig.GetConfig(npc.NpcId) is { } row) RotateToTarget(row.Angle);
             return;

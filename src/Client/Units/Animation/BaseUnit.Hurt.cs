@@ -32,8 +32,7 @@ public partial class BaseUnit
 
     void PlayHurt(BeAttackData hurt, TimerSlot next)
     {
-        if (hurt.NowActionId == 0) return;
-        AnimationControl.FadeIn(hurt.NowActionId, controlSpeed: true);
+        if (hurt.NowActionId != 0) AnimationControl.FadeIn(hurt.NowActionId, controlSpeed: true);
         if (hurt.ActionIds is { Count: > 0 } && hurt.NowActionTime > 0) next.Start(hurt.NowActionTime, () => checkBeAttackActionList(hurt));
     }
 

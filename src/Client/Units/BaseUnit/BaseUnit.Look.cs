@@ -48,8 +48,8 @@ public partial class BaseUnit
             enable = false;
         }
         NoHideALLRender = enable;
-        if (!CanUseRes && !force || ModelSlot?.rootChild.OrNull() is not { } skeleton) return;
-        skeleton.Object.SetActive(enable);
+        if (!CanUseRes && !force || ModelSlot == null) return;
+        ModelSlot.rootChild.OrNull()?.Object.SetActive(enable);
         ModelSlot.shieldSlot.OrNull()?.Object.SetActive(enable);
         ModelSlot.headSlot.OrNull()?.Object.SetActive(enable);
         foreach (var renderer in SkinMeshRenders)
