@@ -113,11 +113,12 @@ public partial class FightManager
         // The server works out the hit from the hero's position and direction, so it has to know them first.
         StopAndReport(me);
         var at = target?.LocalPosition ?? Vector3.Zero;
-        // An attack on an area has no single target. It still has to name the unit that the player has picked, since it hurts a peaceful person only
-        // in that case.
+        // An attack on an area has no single target. Our server still has to know which unit the player has picked, since the attack hurts a peaceful
+        // person only in that case.
         Data.SendData(new C2S_castNormalAttack
         {
-            actorId = (long)me.Pid, targetId = (long)(target?.Pid ?? (HurtRule.Of(skill.Id) is { Radius: > 0 } ? CurrentTarget.Ring : 0)), skillId = (int)skill.Id,
+            actorId = (long)me.Pid, skillId = (int)skill.Id,
+            targetId = (long)(target?.Pid ?? (Data.ServerKnowsAdditions && HurtRule.Of(skill.Id) is { Radius: > 0 } ? CurrentTarget.Ring : 0)),
             locationX = at.X, locationY = at.Y, locationZ = at.Z,
         }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
         DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, target != null, hotkey, false);

@@ -56,7 +56,11 @@ partial class ServerPushImpl
     });
 
     /// <summary>Shows the buffs that work on another player's hero. The scripts show those of the player's own hero.</summary>
-    public void OnReceiveBuffs(SocketConnectEventArgs e) => e.Use<StateSet>(buffs => FightManager.ShowBuffsOfOther((ulong)buffs.actorId, buffs.state));
+    public void OnReceiveBuffs(SocketConnectEventArgs e)
+    {
+        // Another server may send something else under this number.
+        if (Data.ServerKnowsAdditions) e.Use<StateSet>(buffs => FightManager.ShowBuffsOfOther((ulong)buffs.actorId, buffs.state));
+    }
 
     public void OnSyncOwnBuffs(SocketConnectEventArgs e) => e.Use<BuffList>(own => LuaUtils.CallLuaClient("ChangeBuffs", own.buffs));
 
