@@ -427,7 +427,7 @@ public sealed class HitTests : PlayedTests
     public void A_unit_pushed_over_an_edge_turns_round_and_shrinks_until_it_is_revived()
     {
         var (wolf, from) = (Enemy(Wolf), Enemy(Wolf).LocalPosition);
-        FightManager.UnitFallOffCliffCallBack(new object[] { wolf.Pid, new Vector3(0, 90, 0), false });
+        Nerrin.Driving.Driver.Lua($"Mox.Engine.FightManager.UnitFallOffCliffCallBack({{ {wolf.Pid}, Engine.Vector3.New(0, 90, 0), false }})");
         game.Play(1.2);
         Assert.Equal(from.X + 5, wolf.LocalPosition.X, 1);
         Assert.Equal(-1, wolf.Forward.X, 2);

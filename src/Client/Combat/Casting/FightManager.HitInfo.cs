@@ -12,7 +12,7 @@ public partial class FightManager
     /// position.
     /// </summary>
     /// <param name="isTrigger">Whether the collider belongs to a unit, but that unit or the caster isn't in the scene.</param>
-    public static CustomRaycastHit GetHitInfo(Collider collider, ulong casterId, Vector3 startPt, out bool isTrigger, Unit? effectTarget)
+    public static CustomRaycastHit GetHitInfo(Collider collider, ulong casterId, Vector3 startPt, out bool isTrigger, uint effectTarget)
     {
         var source = collider.Object.GetComponent<ColliderSource>() ?? collider.Transform.Parent?.Object.GetComponent<ColliderSource>();
         var hit = new CustomRaycastHit { HitId = source?.info.pid ?? 0, reduceHurt = source?.info.reduceHurt ?? false };
@@ -26,7 +26,7 @@ public partial class FightManager
 
     public static CustomRaycastHit GetShootHitInfo(RayHit c, ulong casterId, out bool isTrigger, bool isHeal)
     {
-        var hit = GetHitInfo(c.Collider, casterId, Vector3.Zero, out isTrigger, null);
+        var hit = GetHitInfo(c.Collider, casterId, Vector3.Zero, out isTrigger, effectTarget: 0);
         hit.SetRaycastHit(c, hit.HitId);
         // The ray has hit the large collider that makes a unit easy to tap. It reaches far beyond the body, so the hit is moved to the body's middle.
         if (Data.GetUnit(hit.HitId) is { ModelCfg.InteractiveColliderScale: > 0 } unit)

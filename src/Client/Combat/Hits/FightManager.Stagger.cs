@@ -108,9 +108,9 @@ public partial class FightManager
         _ = new UnitScaleEffectBehaviour(unit);
     }
 
-    public static void UnitFallOffCliffCallBack(object? obj)
+    public static void UnitFallOffCliffCallBack(object?[]? values)
     {
-        if (obj is object?[] { } and [IConvertible id, Vector3 rotate, bool initiative]) UnitFallOffCliff(id.ToUInt64(null), rotate, initiative);
+        if (values is [long id, Vector3 rotate, bool initiative]) UnitFallOffCliff((ulong)id, rotate, initiative);
         else LogUtils.Error("UnitFallOffCliffCallBack needs a unit ID, angles and a flag");
     }
 }

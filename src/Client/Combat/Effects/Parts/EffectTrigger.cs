@@ -16,7 +16,7 @@ public class EffectTrigger : BaseEffectTrigger
             var source = hits[i].GetComponent<ColliderSource>();
             IsTrigger = source == null || !(IsIgnored(source) || IsUnit(data.BindUnitId) && IsUnit(source.info.pid));
             if (!IsTrigger) continue;
-            var hit = source == null ? default : FightManager.GetHitInfo(hits[i], data.BindUnitId, position, out IsTrigger, null);
+            var hit = source == null ? default : FightManager.GetHitInfo(hits[i], data.BindUnitId, position, out IsTrigger, data.effectTarget);
             if (IsTrigger) DoTriggerHandler(hit);
         }
         Array.Clear(hits, 0, count);
@@ -29,7 +29,7 @@ public class EffectTrigger : BaseEffectTrigger
         var source = collider.GetComponent<ColliderSource>() ?? collider.Transform.Parent?.Object.GetComponent<ColliderSource>();
         if (source != null && (IsIgnored(source) || source.info.pid == data.BindUnitId)) return;
         var at = Transform.Position;
-        var hit = FightManager.GetHitInfo(collider, data.BindUnitId, at, out var met, null);
+        var hit = FightManager.GetHitInfo(collider, data.BindUnitId, at, out var met, data.effectTarget);
         (hit.colliderEnter, hit.colliderLeave) = (type == EffectData.TRIGGER_ENTER, type == EffectData.TRIGGER_LEAVE);
         if (met) hit.ColliderHitPoint = at;
         DoTriggerHandler(hit);
