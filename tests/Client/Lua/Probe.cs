@@ -15,6 +15,7 @@ public class Probe
     public Dictionary<string, int> Map { get; } = new() { ["wood"] = 3 };
     public uint[] Ids = [10, 20];
     public SceneObject? Place;
+    public Jq.ConfigGen.TutorialStepConfig Step = new() { ControlName = "Bag" };
     public Func<int, bool>? Filter;
     public event Action<int>? Changed;
     public int Secret = 1;

@@ -6,7 +6,10 @@ namespace Nerrin.Client.Tests.Lua;
 /// <summary>The names that scripts are written against.</summary>
 public sealed class SurfaceTests
 {
+    const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+
     static ScriptSurface Surface => ScriptSurface.Shared;
+    static IEnumerable<Type> Listed => Surface.Listed.Select(Surface.Class).OfType<Type>().Where(type => type.Assembly == typeof(ScriptSurface).Assembly);
 
     [Fact]
     public void The_core_classes_offer_everything_that_scripts_rely_on()
@@ -32,8 +35,7 @@ public sealed class SurfaceTests
     [Fact]
     public void No_callback_used_by_a_visible_member_is_nil()
     {
-        const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
-        var shown = Surface.Listed.Select(Surface.Class).OfType<Type>().Where(type => type.Assembly == typeof(ScriptSurface).Assembly).ToHashSet();
+        var shown = Listed.ToHashSet();
         var unknown = from type in shown
                       from member in type.GetMembers(Own)
                       where Surface.Shows(member)
@@ -42,6 +44,17 @@ public sealed class SurfaceTests
                       where !shown.Contains(callback) && !shown.Contains(callback.DeclaringType!)
                       select $"{callback} of {type}.{member.Name}";
         Assert.Empty(unknown);
+    }
+
+    [Fact]
+    public void Listed_classes_offer_what_they_inherit()
+    {
+        var forgotten = from type in Listed
+                        from member in type.GetMembers()
+                        let owner = member.DeclaringType
+                        where owner != type && owner.Assembly == type.Assembly && !owner.GetMembers(Own).Any(Surface.Shows)
+                        select $"{type} inherits {member.Name} from {owner}";
+        Assert.Empty(forgotten);
     }
 
     static IEnumerable<Type> Taken(MemberInfo member) => member switch

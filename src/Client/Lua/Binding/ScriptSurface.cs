@@ -117,9 +117,12 @@ sealed partial class ScriptSurface
     static bool IsEngineClass(Type type) =>
         type.Assembly == typeof(SceneObject).Assembly && (type.IsEnum || type.IsSubclassOf(typeof(EngineObject)));
 
-    /// <summary>Whether scripts may use the type without an entry in the list. Lists, times and the like give them access to nothing else.</summary>
+    /// <summary>
+    /// Whether scripts may use the type without an entry in the list. Lists, vectors, the rows of tables and the like give them access to nothing else,
+    /// and generic classes can't be listed.
+    /// </summary>
     static bool IsPlain(Type type) =>
         type.IsArray || type == typeof(Array) || type == typeof(DateTime) || type == typeof(TimeSpan) || typeof(ITuple).IsAssignableFrom(type)
-        || type.Namespace is "System.Collections" or "System.Collections.Generic" or "System.Collections.ObjectModel"
-        || type.IsGenericType && type.GetGenericTypeDefinition() is var open && (open == typeof(Singleton<>) || open == typeof(Link<>) || open == typeof(GiftOffer<>));
+        || type.Namespace is "System.Collections" or "System.Collections.Generic" or "System.Collections.ObjectModel" or "Zr.Game" or "Jq.ConfigGen"
+        || type.IsGenericType && type.Assembly == typeof(ScriptSurface).Assembly;
 }
