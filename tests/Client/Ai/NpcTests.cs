@@ -217,7 +217,7 @@ public sealed class NpcTests : PlayedTests
 
         Npcs.QuestMgr.Clear();
         Data.playerUnits.CreateNpcUncheck(Npcs.SpawnMgr.GetSpawn(Villager)[0].Describe());
-        Data.playerUnits.RemoveNpc(Villager);
+        ScriptState.Current!.RunText($"Data.playerUnits:RemoveNpc({Villager})");
         Assert.Equal((null, 0), (Bert, Npcs.SpawnMgr.GetSpawn(Villager).Count));
     }
 

@@ -71,15 +71,12 @@ public partial class MapUnitsManager
     }
 
     /// <summary>Removes an NPC together with his place, so that he doesn't come back.</summary>
-    public void RemoveNpc(ulong npcId) => Remove(npcId, Npcs.FindMgr[npcId]);
-
-    /// <summary>Removes the newest NPC of that kind, and his place.</summary>
-    public void RemoveNpc(uint npcId) => Remove(npcId, Npcs.FindMgr[npcId]?.Value);
-
-    static void Remove(ulong id, BaseNpc? npc)
+    /// <param name="npcId">The NPC's own number. If nobody has it, it is read as a kind, and the newest NPC of that kind is removed.</param>
+    public void RemoveNpc(ulong npcId)
     {
-        LogUtils.Debug("remove npc", id);
-        if (npc == null) return;
+        LogUtils.Debug("remove npc", npcId);
+        var ofKind = npcId <= uint.MaxValue ? Npcs.FindMgr[(uint)npcId] : null;
+        if ((Npcs.FindMgr[npcId] ?? ofKind?.Value) is not { } npc) return;
         Npcs.FindMgr.RemoveAndDestroy(npc);
         Npcs.SpawnMgr.Remove(npc.Pid);
         SingManager.Instance.CancelCastingOn(npc);
