@@ -29,7 +29,8 @@ function require(name)
   local ok, result = pcall(chunk, name)
   loading[module] = nil
   if not ok then error(result, 0) end
-  if result == nil then result = true end
+  -- A module may return nothing, and store its table in package.loaded itself.
+  if result == nil then result = loaded[name] or loaded[module] or true end
   loaded[module] = result
   return result
 end

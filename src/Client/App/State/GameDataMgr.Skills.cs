@@ -14,7 +14,7 @@ partial class GameDataMgr
     public float touchCastSpeed = 20;
     public float addSkillRangeRate = 1, addSkillRange;
 
-    public uint[]? SkillIdArray { get; internal set; }
+    public uint[] SkillIdArray => myPlayerInfo.InfoSkill.SkillIdArray;
     public uint CacheBaseSkill { get => cacheBaseSkill; set => cacheBaseSkill = value; }
 
     /// <summary>The cool-downs, by skill or by group of skills.</summary>

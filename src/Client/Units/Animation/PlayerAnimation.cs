@@ -42,11 +42,11 @@ public partial class PlayerAnimation : BaseUnitAnimation
     public override void InitAnimation(BaseActionConfigData cfg, bool crossFade)
     {
         base.InitAnimation(cfg, crossFade);
-        SetMoveAndGroupAni(cfg, false);
+        SetMoveAndGroupAni(cfg);
     }
 
     /// <summary>Switches a clip on if it fits the unit's current posture and weapon, and off if not. Also lists the walking clips that fit.</summary>
-    public void SetMoveAndGroupAni(BaseActionConfigData cfg, bool crossFade)
+    public void SetMoveAndGroupAni(BaseActionConfigData cfg, bool crossFade = false)
     {
         if (state == null || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
         var (current, idle) = (IsCurrent(cfg), ActionTypes.IsIdle(cfg.Type));
