@@ -48,7 +48,7 @@ sealed class Equipment : Feature
 
     /// <summary>All pieces of that item that the hero wears or carries.</summary>
     public IEnumerable<UserEquipment> All(Player player, int item) =>
-        Worn(player, Outfit.Hat, Outfit.SecondWeapon).Concat(Bags.Of(player).Loose()).Where(piece => piece.itemId == item);
+        Worn(player).Concat(Bags.Of(player).Loose()).Where(piece => piece.itemId == item);
 
     /// <summary>Wears down a tool after one use.</summary>
     public void Wear(Player player, int item)
@@ -62,7 +62,7 @@ sealed class Equipment : Feature
     /// </summary>
     void WearInFight(Player player, BlowCost cost) => Wear(player, Worn(player, cost.From, cost.To), cost.Loss, isNews: player.FightsOnServer);
 
-    static UserEquipment[] Worn(Player player, int from, int to) =>
+    public static UserEquipment[] Worn(Player player, int from = Outfit.Hat, int to = Outfit.SecondWeapon) =>
         [.. Enumerable.Range(from, to - from + 1).Select(position => Bags.Of(player).Piece(Outfit.At(player.Hero, position))).OfType<UserEquipment>()];
 
     void Wear(Player player, UserEquipment[] pieces, int loss, bool isNews)

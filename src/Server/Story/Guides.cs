@@ -141,18 +141,28 @@ sealed class Guides : Feature
 
     static IEnumerable<int> Goals(GuideConfig row) => ItemCount.Parse(row.CompCond).Select(goal => goal.Item);
 
-    bool IsReached(Player player, GuideConfig row) => row.Type switch
+    /// <summary>Whether the player has reached the goal. The server can't see whom he talks to, nor what only a script counts, so there it trusts the client.</summary>
+    bool IsReached(Player player, GuideConfig row) => player.Account.Saved<Guide>().Seen.Contains((int)row.Id) || row.Type switch
     {
-        Talk => true,
-        Own or Make when Goals(row).Sum(item => Owned(player, item)) >= Wanted(row) => true,
-        Visit => Goals(row).Any(player.Account.Saved<Journey>().Entered.Contains),
+        Own or Make => Goals(row).Sum(item => InBag(player, item) + InUse(player, item)) >= Wanted(row),
+        GoalKind.Place or LayOut => Goals(row).Sum(item => InUse(player, item)) >= Wanted(row),
+        FinishPlan => Goals(row).Any(player.Account.Saved<Plans>().EverFinished.Contains),
+        Visit => Goals(row).Any(raid => raid == Rules.MapId || player.Account.Saved<Journey>().Entered.Contains(raid)),
         Grow => ItemCount.Parse(row.CompCond).All(goal => player.Hero.level >= goal.Count),
         Belong => Get<Clans>().Of(player.Uid) != null,
-        _ => player.Account.Saved<Guide>().Seen.Contains((int)row.Id),
+        Beat or Build or Sleep or Gather or SendPet or Defend => false,
+        _ => true,
     };
 
-    int Owned(Player player, int item) => Get<Bags>().Count(player, item) + Get<Equipment>().All(player, item).Count()
-        + player.Account.Saved<House>().Furniture.Count(thing => thing.itemId == item) + player.Account.Saved<House>().Pieces.Count(piece => piece.itemId == item);
+    int InBag(Player player, int item) => Get<Bags>().Count(player, item) + player.Account.Saved<Plans>().Owned.Count(plan => plan.itemId == item);
+
+    /// <summary>How many of an item the hero is wearing, or has at home: set up, built or laid out.</summary>
+    static int InUse(Player player, int item)
+    {
+        var house = player.Account.Saved<House>();
+        return Equipment.Worn(player).Count(piece => piece.itemId == item) + house.Furniture.Count(thing => thing.itemId == item)
+            + house.Pieces.Count(piece => piece.itemId == item) + player.Account.Saved<Plans>().LaidOut.Count(plan => plan.itemId == item);
+    }
 
     /// <summary>Gives the player the blueprint that his step is about if he has lost it. He can't get it anywhere else, so he could never finish the step.</summary>
     static void SupplyPlan(Player player)
@@ -182,7 +192,7 @@ sealed class Guides : Feature
         if (request.guideId == guide.Step) Owe(guide, GuideConfig.GetConfig((uint)guide.Step));
         Require(guide.Owed.Contains(request.guideId) || guide.Paid.Contains(request.guideId), INVALID_STATE);
         PayWhatFits(player);
-        if (guide.Owed.Contains(request.guideId)) throw new Refusal(IsReached(player, GuideConfig.GetConfig((uint)request.guideId)!) ? WEIGHT_NOT_ENOUGH : INVALID_STATE);
+        if (guide.Owed.Contains(request.guideId)) throw new Refusal(guide.Seen.Contains(request.guideId) ? WEIGHT_NOT_ENOUGH : INVALID_STATE);
     }
 
     static void Owe(Guide guide, GuideConfig? row)
@@ -196,8 +206,11 @@ sealed class Guides : Feature
         foreach (var step in guide.Owed.ToArray())
         {
             var row = GuideConfig.GetConfig((uint)step);
+            if (row != null && !IsReached(player, row)) continue;
+            // From now on he has earned it, even if he makes room by giving away what the goal was about.
+            guide.Seen.Add(step);
             var reward = Goods.Parse(row?.Rewards);
-            if (row != null && !IsReached(player, row) || !Get<Bags>().Fits(player, reward)) continue;
+            if (!Get<Bags>().Fits(player, reward)) continue;
             guide.Owed.Remove(step);
             guide.Paid.Add(step);
             Get<Bags>().Give(player, reward);

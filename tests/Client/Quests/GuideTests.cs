@@ -1,6 +1,7 @@
 extern alias server;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
+using Jq.ConfigGen;
 using Mox.Controller;
 using Mox.GUI;
 using Mox.Network;
@@ -15,7 +16,8 @@ public sealed class GuideTests : PlayedTests
 {
     const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202, GoBack = 12700011,
         FetchMoonflower = 12700110, ReachLevel = 12700100, SendDog = 12700101, LetDogDig = 12700003, SetUpBerryBed = 12700008, MeetSpirits = 12700109, AllDone = 12700199, Hollow = 23000201, DryCreek = 23000104;
-    const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Hat = 2703, Wall = 40011, Bed = 4105, BerryBed = 10030003, DogHouse = 10030061, DogBasket = 10030012;
+    const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Hat = 2703, Wall = 40011, Bed = 4105, BerryBed = 10030003, DogHouse = 10030061, DogBasket = 10030012, Shed = 40701;
+    const int Map = 23000002, CountedByScripts = 9;
 
     static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
     int Roasts => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast));
@@ -289,6 +291,48 @@ public sealed class GuideTests : PlayedTests
         game.Play(2);
         game.Click("Crate/TakeAll");
         game.Until("the next step", () => Step?.guideConfigId == Fight, 6);
+    }
+
+    /// <summary>Another table may ask for anything that the client can count, even for something that the player did long ago.</summary>
+    [Theory]
+    [InlineData(GoalKind.Place, Hat, """{ "Hero": { "equipSlot1": 3000009, "equipSlot1ItemId": 2703 }, "Saved": { "Bag": { "Pieces": [ { "equipId": 3000009, "itemId": 2703, "durability": 600 } ] } } }""")]
+    [InlineData(GoalKind.Place, 40031, """{ "Saved": { "House": { "Pieces": [ { "buildingId": 61, "unitId": 3000000061, "itemId": 40031, "x": 3, "z": -4, "side": 1, "level": 1, "hp": -1 } ] } } }""")]
+    [InlineData(GoalKind.Place, BerryBed, """{ "Saved": { "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030003, "x": 4, "z": -4, "hp": -1 } ] } } }""")]
+    [InlineData(GoalKind.Place, Shed, """{ "Saved": { "Plans": { "LaidOut": [ { "buildingId": 1, "unitId": 4000000001, "itemId": 40701, "x": 3, "z": -5 } ] } } }""")]
+    [InlineData(GoalKind.LayOut, Shed, """{ "Saved": { "Plans": { "LaidOut": [ { "buildingId": 1, "unitId": 4000000001, "itemId": 40701, "x": 3, "z": -5 } ] } } }""")]
+    [InlineData(GoalKind.FinishPlan, Shed, """{ "Saved": { "Plans": { "LaidOut": [ { "buildingId": 1, "unitId": 4000000001, "itemId": 40701, "x": 3, "z": -5, "status": 1 } ], "EverFinished": [40701] } } }""")]
+    [InlineData(GoalKind.Own, Shed, "{}")]
+    [InlineData(GoalKind.Visit, Map, "{}")]
+    [InlineData(CountedByScripts, 0, "{}")]
+    public void Whatever_a_step_asks_for_its_reward_is_paid(uint kind, int thing, string account)
+    {
+        var rows = (Ours: GuideConfig.GetConfig(BuildWall)!, Servers: server::Jq.ConfigGen.GuideConfig.GetConfig(BuildWall)!);
+        var (usualKind, usualGoal) = (rows.Servers.Type, rows.Servers.CompCond);
+        try
+        {
+            rows.Ours.Type = rows.Servers.Type = kind;
+            rows.Ours.CompCond = rows.Servers.CompCond = $"{thing},1";
+            game.Prepare(account);
+            BeginAt(BuildWall);
+            if (kind == GoalKind.Visit) game.Press(Key.M);
+            if (kind == CountedByScripts) Step!.owneNum = 1;
+            GuideController.Instance.CheckState(null);
+            game.Until("the reward", () => game.Ask((_, me) => me.Account.Saved<Guide>().Paid.Contains(BuildWall)), 5);
+        }
+        finally { (rows.Servers.Type, rows.Servers.CompCond) = (usualKind, usualGoal); }
+    }
+
+    [Fact]
+    public void A_reward_that_did_not_fit_comes_even_if_the_player_made_room_by_giving_away_what_the_step_asked_for()
+    {
+        const int Moonflower = 5352, Stone = 1002;
+        game.Prepare($$"""{ "Saved": { "Guide": { "NotesDeeds": true }, "Bag": { "Items": "{{Moonflower}},1;{{Stone}},1900" } } }""");
+        BeginAt(FetchMoonflower);
+        game.UntilFault("Command Id: 221");
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Moonflower)));
+        game.Play(1);
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 900)));
+        game.Until("the reward", () => game.Ask((_, me) => me.Account.Saved<Guide>().Paid.Contains(FetchMoonflower)), 5);
     }
 
     [Fact]
