@@ -15,8 +15,8 @@ sealed class Outings
 }
 
 /// <summary>
-/// Sends pets on expeditions. The pet that is with the player goes, and leads another one if there is a slot for it: then each earns a reward. The events
-/// and finds are drawn when they set out, and the client reveals them bit by bit. The pets are away until their master collects what they have found.
+/// Sends pets on expeditions. The first one leads the others, and each earns a reward. The events and finds are drawn when they set out, and the client
+/// reveals them bit by bit. The pets are away until their master collects what they have found.
 /// </summary>
 sealed class Expeditions : Feature
 {
@@ -56,7 +56,6 @@ sealed class Expeditions : Feature
     {
         if (request.array.ToArray() is not [var action, var id, .. var more]) throw new Refusal(INVALID_REQUEST_DATA);
         if (PetTaskConfig.GetConfig((uint)id) is not { IsOpen: true } row) throw new Refusal(CONFIG_NOT_EXIST);
-        var pet = Pets.Of(player) ?? throw new Refusal(INVALID_STATE);
         var tasks = Of(player).Tasks;
         var task = tasks.Find(task => task.questCfgId == id);
         switch ((PetTaskAction)action, task, more)
@@ -70,7 +69,7 @@ sealed class Expeditions : Feature
             case (PetTaskAction.Leave, { startTs: 0 }, [var slot]) when task.pet.ElementAtOrDefault(slot) != 0:
                 Seat(player, task, task.pet.Select((other, place) => place == slot ? 0 : other));
                 break;
-            case (PetTaskAction.Start, { startTs: 0 }, []): SetOut(player, pet, task, row); break;
+            case (PetTaskAction.Start, { startTs: 0 }, []): SetOut(player, task, row); break;
             case (PetTaskAction.Recall, { startTs: not 0 }, []) when task.endTs > Millis: Recall(player, task); break;
             case (PetTaskAction.Collect, { startTs: not 0 }, []) when task.endTs <= Millis + 1000: Collect(player, task); break;
             default: throw new Refusal(INVALID_STATE);
@@ -87,17 +86,16 @@ sealed class Expeditions : Feature
         else Tell(player, Changed, task);
     }
 
-    void SetOut(Player player, UserPet pet, UserPetQuestInfo task, PetTaskConfig row)
+    void SetOut(Player player, UserPetQuestInfo task, PetTaskConfig row)
     {
         // A pet that has left on another expedition in the meantime doesn't come along.
-        var team = Pets.AtHome(player).Where(one => task.pet.Contains(one.petId)).ToList();
-        Require(team.Contains(pet) && task.pet[0] == pet.petId, INVALID_STATE);
+        var team = task.pet.Select(kind => Pets.AtHome(player).FirstOrDefault(one => one.petId == kind)).OfType<UserPet>().ToList();
+        Require(team.Count > 0, INVALID_STATE);
         Require(team.TrueForAll(one => one.hunger >= PetTaskRules.Effort), FOOD_NOT_ENOUGH);
-        for (var slot = 0; slot < task.pet.Count; slot++)
-            if (!team.Exists(one => one.petId == task.pet[slot])) task.pet[slot] = 0;
+        for (var slot = 0; slot < task.pet.Count; slot++) task.pet[slot] = team.ElementAtOrDefault(slot)?.petId ?? 0;
         (task.startTs, task.endTs) = (Millis, Millis + row.Time * 1000L);
         task.extInfo.AddRange((row.TaskDescList ?? []).Select(PetTaskDescConfig.GetConfig).OfType<PetTaskDescConfig>().Select(DrawLine));
-        var succeeds = World.Random.Next(100) < PetTaskRules.Chance(row, EnemyConfig.GetConfig((uint)pet.petId));
+        var succeeds = World.Random.Next(100) < PetTaskRules.Chance(row, EnemyConfig.GetConfig((uint)team[0].petId));
         task.suType = !succeeds ? Failure : World.Random.Next(Certain) < row.BigSuccessRatio ? Triumph : Success;
         foreach (var one in team)
         {

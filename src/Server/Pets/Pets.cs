@@ -98,12 +98,15 @@ sealed class Pets : Feature
         player.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([Unit(player, Of(player)!)]));
     }
 
-    /// <summary>Sends a pet away. If another one is at home, it goes with the player instead.</summary>
+    /// <summary>Sends a pet away. If it went with the player and another one is at home, that one goes with him instead.</summary>
     public void SendAway(Player player, UserPet pet)
     {
-        // The client is told only about the pet that goes with the player, so the one that leaves has to become that pet first.
-        if (pet != Of(player)) TakeAlong(player, pet, Staying);
-        if (AtHome(player).FirstOrDefault(other => other != pet) is { } next) TakeAlong(player, next, Away);
+        if (pet != Of(player))
+        {
+            pet.state = Away;
+            Tell(player, pet);
+        }
+        else if (AtHome(player).FirstOrDefault(other => other != pet) is { } next) TakeAlong(player, next, Away);
         else PutAside(player, Away);
     }
 
@@ -121,7 +124,7 @@ sealed class Pets : Feature
         {
             NoteStray(player, isThere: false);
             kennel.Pet = pet;
-            player.Send(ServerPushId.SYNC_MAIN_HERO_PET, new MainHeroAndPet { heroId = player.Hero.heroId, petId = pet.petId });
+            Introduce(player, pet);
             Appear(player);
             return;
         }
@@ -129,9 +132,7 @@ sealed class Pets : Feature
         TakeAlong(player, pet, kennel.Pet.state == Away ? Away : Staying);
     }
 
-    /// <summary>
-    /// Replaces the pet that goes with the player. The client merges each record into that of its current pet, so it is told about the old one first.
-    /// </summary>
+    /// <summary>Replaces the pet that goes with the player.</summary>
     void TakeAlong(Player player, UserPet pet, int meanwhile)
     {
         var kennel = player.Account.Saved<Kennel>();
@@ -141,7 +142,7 @@ sealed class Pets : Feature
             kennel.Others.Remove(pet);
             kennel.Others.Add(kennel.Pet!);
             kennel.Pet = pet;
-            player.Send(ServerPushId.SYNC_MAIN_HERO_PET, new MainHeroAndPet { heroId = player.Hero.heroId, petId = pet.petId });
+            Introduce(player, pet);
         }
         pet.state = Following;
         Appear(player);
@@ -156,9 +157,20 @@ sealed class Pets : Feature
         player.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { UnitOf(player) } });
     }
 
-    /// <summary>Sends the pet's record to everyone there, and to its master even while he is loading a place.</summary>
-    public static void Tell(Player player)
+    /// <summary>Tells the client which pet goes with the player. It merges every record that follows into that pet's.</summary>
+    static void Introduce(Player player, UserPet pet) =>
+        player.Send(ServerPushId.SYNC_MAIN_HERO_PET, new MainHeroAndPet { heroId = player.Hero.heroId, petId = pet.petId });
+
+    /// <summary>Sends the record of the pet that goes with the player to everyone there, and to its master even while he is loading a place.</summary>
+    /// <param name="changed">The pet that has changed, if it may be another one. Only its master is told about that.</param>
+    public static void Tell(Player player, UserPet? changed = null)
     {
+        if (changed != null && changed != Of(player))
+        {
+            Introduce(player, changed);
+            player.Send(ServerPushId.USER_PET_INFO, changed);
+            Introduce(player, Of(player)!);
+        }
         player.Send(ServerPushId.USER_PET_INFO, Of(player));
         player.Place.Tell(ServerPushId.USER_PET_INFO, Of(player), except: player);
     }
@@ -188,12 +200,12 @@ sealed class Pets : Feature
 
     static void Rename(Player player, StringList request)
     {
-        var pet = Of(player) ?? throw new Refusal(INVALID_STATE);
-        var name = request.stringList is [_, var given] ? Typed.Tidy(given) : "";
+        var (kind, name) = request.stringList is [var id, var given] ? (id, Typed.Tidy(given)) : ("", "");
+        var pet = All(player).FirstOrDefault(pet => kind == $"{pet.petId}") ?? Of(player) ?? throw new Refusal(INVALID_STATE);
         Require(name != "", INVALID_OPERATION);
         Require(name.Length <= LongestName, USER_NAME_TOO_LONG);
         pet.name = name;
-        Tell(player);
+        Tell(player, pet);
     }
 
     /// <summary>Tells the pet to stay or to follow. At home the player can call another one in its place.</summary>

@@ -316,9 +316,6 @@ public sealed class PetCareTests : PlayedTests
         Assert.Equal([0, Fox], Tasks.GetPetTaskByConfigId(Hares)!.petConfigIdList);
         Seat(NoPet, 0);
         game.UntilFault("Error Code");
-        // The expedition is led by the pet that accompanies the hero, so it can't go without that one.
-        Tasks.SendPetTaskRequest(Start, Hares, 0, 0);
-        Refused("You can't do that now");
         Seat(Dog, 0);
         Tasks.SendPetTaskRequest(Leave, Hares, 1, 0);
         game.Play(0.1);
@@ -343,6 +340,38 @@ public sealed class PetCareTests : PlayedTests
         }
 
         static int StateOf(int pet) => PetMgr.Instance.GetMyPet(pet)!.state;
+    }
+
+    [Fact]
+    public void A_pet_that_rests_at_home_can_be_renamed_and_goes_alone_while_the_other_stays_beside_the_hero()
+    {
+        const int Fox = 10700010, Hares = 6103;
+        game.Prepare($$"""
+            { "Saved": { "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 1, "bowl": "1705,2" },
+              "Others": [ { "petId": {{Fox}}, "name": "Frost", "hp": 60, "hunger": 40, "state": 1 } ] } } }
+            """);
+        game.WalkIn();
+        game.Until("the dog", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
+        var dog = Data.GetPlayerPet(Data.myId);
+        PetMgr.Instance.SendChangeNameMessage(Fox, "Silver");
+        game.Play(0.1);
+        Check("Silver", state: 1);
+
+        Tasks.SendPetTaskRequest(Join, Hares, 1, Fox);
+        game.Play(0.1);
+        Assert.Equal(4, Ask(Start, Hares));
+        Check("Silver", state: 3);
+        Assert.Equal((1, Hares, 0), (Tasks.GetPetTaskState(Hares), Tasks.GetPetTaskCfgIdByPetId(Fox), Tasks.GetPetTaskCfgIdByPetId(Dog)));
+        game.Skip(400);
+        Ask(Collect, Hares);
+        Assert.Equal((Fox, 0), (Data.myProfile!.mainPetId, Tasks.GetPetTaskState(Hares)));
+
+        void Check(string name, int state)
+        {
+            var (rex, fox) = (PetMgr.Instance.GetMyPet(Dog)!, PetMgr.Instance.GetMyPet(Fox)!);
+            Assert.Equal((Dog, "Rex", 1, Meat, name, state), (Data.myProfile!.mainPetId, rex.name, rex.state, PetMgr.Instance.BowlItem!.m_ItemID, fox.name, fox.state));
+            Assert.Equal((dog, "Rex"), (Data.GetPlayerPet(Data.myId), dog!.ClientData.Name));
+        }
     }
 
     [Fact]
