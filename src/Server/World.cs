@@ -120,8 +120,8 @@ sealed class World
         // Logging in a client that has already gone would only hold up the others.
         if (session.Player == null) session.EndIfCut();
         if (session.IsClosing) return;
-        if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG))
-            throw new BadPacketException($"it sent {command} before it logged in");
+        // A client whose hero is walking may report a step as soon as it has connected again, before it logs in.
+        if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG)) return;
         // The body is read before the world's turn begins, so that no tick has to wait for a long message.
         var handle = commands.GetValueOrDefault(command)?.Read(body);
         lock (turn)

@@ -311,7 +311,6 @@ public sealed class GameServerTests : IDisposable
             (tooLong, "announces a message of 131072 bytes"),
             ([.. "GET / HTTP/1.1"u8], "does not speak"),
             (garbled, "CMD_LOGIN_ON cannot be read"),
-            (Convert.FromHexString("BAFC0001910000000000000000"), "before it logged in"),
         };
         foreach (var (bytes, reason) in cases)
         {
@@ -321,6 +320,14 @@ public sealed class GameServerTests : IDisposable
             Assert.Contains(log, line => line.Contains(reason, StringComparison.Ordinal));
         }
         using var sound = await Peer.Enter(server.Port, 1);
+    }
+
+    [Fact]
+    public async Task A_step_reported_before_the_login_is_ignored()
+    {
+        using var peer = await Peer.Connect(server.Port);
+        await peer.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { onMove = true });
+        Assert.Equal(1, (await peer.LogIn(1)).gameUid);
     }
 
     [Fact]
