@@ -321,7 +321,7 @@ sealed class Places : Feature
         var contents = new SceneContents();
         contents.Units.AddRange([.. place.Present.Where(other => other != player).SelectMany(Party), .. party.Skip(1)]);
         World.Each(feature => feature.FillScene(player, contents));
-        // The client's loading screen waits for each of these messages, even with an empty list.
+        // The client's loading screen waits for the first three of these messages, even with an empty list.
         player.Send(ServerPushId.SCENE_RES, contents.Resources);
         player.Send(ServerPushId.SYNC_SCENE_GRASS, contents.Grass);
         player.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, contents.House);

@@ -71,7 +71,6 @@ public sealed class LeastServerTests : IDisposable
                 Send(stream, ServerPushId.SCENE_RES, new ResourceList { state = Added });
                 Send(stream, ServerPushId.SYNC_SCENE_GRASS, new GrassList { state = Added });
                 Send(stream, ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, new FurnitureAndBuildingList());
-                Send(stream, ServerPushId.ENTER_SCENE_ACTOR_LIST, new S2C_actorEnterScene { units = { new() { actorId = Uid, type = (int)EntityType.Player, mainHero = hero, hp = 100 } } });
                 break;
         }
     }
