@@ -134,7 +134,8 @@ sealed class Bags : Feature
         Check(player, price, reward);
         var bag = Of(player);
         var before = bag.Pieces.ToArray();
-        Change(bag, price, reward);
+        Change(player.Account, price, reward);
+        if (reward.Items.Any(entry => IsPlan(entry.Item))) Drawings.Tell(player);
         if (price.Items.Count + reward.Items.Count > 0) Tell(player, made: bag.Pieces.Except(before), gone: before.Except(bag.Pieces), usedItem);
         if (price.Gold + reward.Gold + reward.PaidGold > 0)
             player.Send(ServerPushId.GOLD_INFO_PUSH, new UserGoldResp { freeGold = bag.FreeGold, paidGold = bag.PaidGold });
@@ -142,7 +143,7 @@ sealed class Bags : Feature
     }
 
     /// <summary>Gives items and gold to an account whose player isn't logged in, as in <see cref="Feature.Welcome"/>.</summary>
-    public void Give(Account account, Goods reward) => Change(account.Saved<Bag>(), Goods.None, reward);
+    public void Give(Account account, Goods reward) => Change(account, Goods.None, reward);
 
     /// <summary>
     /// Sends the bag's new contents. New pieces are sent first and removed ones last, since the client must know every piece that the bag's text names.
@@ -158,8 +159,9 @@ sealed class Bags : Feature
         if (removed.equipIdList.Count > 0) player.Send(ServerPushId.EQUIPMENT_REMOVE, removed);
     }
 
-    void Change(Bag bag, Goods price, Goods reward)
+    void Change(Account account, Goods price, Goods reward)
     {
+        var bag = account.Saved<Bag>();
         foreach (var (item, count) in price.Items)
         {
             var pieces = bag.Loose().Where(piece => piece.itemId == item).Take(count).ToList();
@@ -168,7 +170,8 @@ sealed class Bags : Feature
         }
         foreach (var (item, count) in reward.Items)
         {
-            if (Row(item) is not { Categry: EquipmentCategory }) bag.Items = ItemText.Change(bag.Items, item, count);
+            if (IsPlan(item)) Drawings.Give(account, item, count);
+            else if (Row(item) is not { Categry: EquipmentCategory }) bag.Items = ItemText.Change(bag.Items, item, count);
             else for (var i = 0; i < count; i++) bag.PutIn(bag.Make(item, Outfit.Durability(item) - reward.Wear).equipId);
         }
         var free = Math.Min(price.Gold, bag.FreeGold);
@@ -198,6 +201,8 @@ sealed class Bags : Feature
         }
         if (request.optType == LayDown) Get<Gifts>().Lay(player, goods);
     }
+
+    bool IsPlan(int item) => Row(item) is { Categry: Drawings.Category };
 
     /// <summary>The item's row. Null in a test's world without tables, where items weigh nothing.</summary>
     ItemConfig? Row(int item) => Rules.Folder == null ? null : ItemConfig.GetConfig((uint)item);

@@ -21,7 +21,7 @@ sealed record DrawingFinished(Player Player, int Item);
 /// </summary>
 sealed class Drawings : Feature
 {
-    const uint Category = 7;
+    public const uint Category = 7;
     const int Unfinished = 0, Finished = 1, Damaged = 2;
     /// <summary>The first number of a blueprint in a bag. The client tells blueprints from equipment by this range.</summary>
     const int FirstOwned = 1_000_002;
@@ -92,17 +92,17 @@ sealed class Drawings : Feature
     public static void ReplaceLost(Player player, int item)
     {
         var plans = player.Account.Saved<Plans>();
-        if (Sketch(item) != null && InBag(player, item) == null && !PlanBoxes.Holds(player.Account, item) && !plans.LaidOut.Exists(plan => plan.itemId == item)) GiveBack(player, item);
+        if (Sketch(item) != null && InBag(player.Account, item) == null && !PlanBoxes.Holds(player.Account, item) && !plans.LaidOut.Exists(plan => plan.itemId == item)) GiveBack(player, item);
     }
 
-    static UserBuildingBluePrintsInfo? InBag(Player player, int item) => player.Account.Saved<Plans>().Owned.Find(plan =>
-        plan.itemId == item && ItemCount.Entries(Bags.Of(player).Items, 1).Any(entry => entry[0] == plan.bluePrintsId));
+    static UserBuildingBluePrintsInfo? InBag(Account account, int item) => account.Saved<Plans>().Owned.Find(plan =>
+        plan.itemId == item && ItemCount.Entries(account.Saved<Bag>().Items, 1).Any(entry => entry[0] == plan.bluePrintsId));
 
     /// <summary>Takes one use from a blueprint in the bag, named by its own number. Returns its item.</summary>
     public static int TakeUse(Player player, int id)
     {
         var plan = player.Account.Saved<Plans>().Owned.Find(plan => plan.bluePrintsId == id);
-        Require(plan != null && InBag(player, plan.itemId) != null, ITEM_NOT_ENOUGH);
+        Require(plan != null && InBag(player.Account, plan.itemId) != null, ITEM_NOT_ENOUGH);
         UseUp(player, plan);
         return plan.itemId;
     }
@@ -110,13 +110,17 @@ sealed class Drawings : Feature
     /// <summary>Gives the player one use of a blueprint.</summary>
     public static void GiveBack(Player player, int item)
     {
-        if (InBag(player, item) is { } kept)
-        {
-            kept.durability++;
-            player.Send(ServerPushId.BUILDUING_BLUEPRINT_INFO, kept);
-        }
-        else player.Send(ServerPushId.BUILDUING_BLUEPRINT_ADD, new BuildingBluePrintsAddResp { addBuildingBluePrintsList = { Give(player.Account, item, uses: 1) } });
+        Give(player.Account, item, uses: 1);
+        Tell(player);
         Bags.Tell(player);
+    }
+
+    /// <summary>Sends the player his blueprints. This has to happen before he is sent his bag, whose text only has their numbers.</summary>
+    public static void Tell(Player player)
+    {
+        var owned = new BuildingBluePrintsAddResp();
+        owned.addBuildingBluePrintsList.AddRange(player.Account.Saved<Plans>().Owned);
+        player.Send(ServerPushId.BUILDUING_BLUEPRINT_ADD, owned);
     }
 
     /// <summary>Repairs all damaged pieces of a blueprint at once. The player has to replace missing ones himself.</summary>
@@ -156,13 +160,17 @@ sealed class Drawings : Feature
         where piece != null && !Buildings.IsWhole(piece) && Upgrades.Serves(piece.itemId, part.Item)
         select piece;
 
-    static UserBuildingBluePrintsInfo Give(Account account, int item, int uses)
+    public static void Give(Account account, int item, int uses)
     {
+        if (InBag(account, item) is { } kept)
+        {
+            kept.durability += uses;
+            return;
+        }
         var owned = account.Saved<Plans>().Owned;
         var id = owned.Select(plan => plan.bluePrintsId + 1).DefaultIfEmpty(FirstOwned).Max();
         owned.Add(new UserBuildingBluePrintsInfo { bluePrintsId = id, itemId = item, durability = uses });
         account.Saved<Bag>().PutIn(id);
-        return owned[^1];
     }
 
     static void UseUp(Player player, UserBuildingBluePrintsInfo plan)

@@ -1031,6 +1031,19 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_plan_that_came_as_a_reward_can_be_laid_out()
+    {
+        game.OnServer((world, me) =>
+        {
+            Server.Drawings.TakeUse(me, 1000002);
+            world.Get<Server.Bags>().Give(me, Server.Goods.Of(Shed));
+        });
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -9);
+        game.Until("the plan on the ground", () => game.Ask((_, me) => me.Account.Saved<Server.Plans>().LaidOut.Count) == 1, 2);
+    }
+
+    [Fact]
     public void A_plan_with_uses_left_stays_in_the_bag_and_gains_none_by_being_taken_back()
     {
         const int Owned = 1000002;
