@@ -50,6 +50,20 @@ public sealed class GatherTests : PlayedTests
         Manager.ParseServerData(list);
     }
 
+    [Fact]
+    public void What_is_picked_by_hand_needs_no_tool()
+    {
+        const uint Picked = 1, Worked = 2;
+        var servers = server::Jq.ConfigGen.GatherConfig.GetConfig(Tree)!;
+        try
+        {
+            GatherConfig.GetConfig(Tree)!.Type = servers.Type = Picked;
+            StandAt("Tree");
+            game.HoldUntil(Key.E, "the wood", () => Count(Wood) > 0, 5);
+        }
+        finally { servers.Type = Worked; }
+    }
+
     [Theory]
     [InlineData(0, 91)]
     [InlineData(180, 92)]
