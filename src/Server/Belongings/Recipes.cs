@@ -74,8 +74,9 @@ sealed class Recipes : Feature
         Require(player.Hero.hp > 0, HERO_IS_DEAD);
         Require(!Get<Furnishings>().HasAll(player, (int)recipe.ProductId), FURNITURE_NUM_LIMIT);
         var materials = Goods.Of(recipe.Raw.Zip(recipe.Num, (item, count) => new ItemCount((int)item, (int)count)));
-        Get<Bags>().Trade(player, materials, Goods.Of((int)recipe.ProductId, (int)recipe.ProductNum));
-        Announce(new ItemMade(player, (int)recipe.ProductId, (int)recipe.ProductNum));
+        var (product, count) = ((int)recipe.ProductId, Math.Max(1, (int)recipe.ProductNum));
+        Get<Bags>().Trade(player, materials, Goods.Of(product, count));
+        Announce(new ItemMade(player, product, count));
     }
 
     /// <summary>Forgets all recipes that were bought with points, and gives the points back.</summary>

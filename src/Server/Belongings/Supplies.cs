@@ -50,7 +50,7 @@ sealed class Supplies : Feature
         var supply = Row(item) ?? throw new Refusal(ITEM_TYPE_NOT_MATCH);
         Require(hero.hp > 0, HERO_IS_DEAD);
         Require(Now >= ready.GetValueOrDefault(item) && Now >= ready.GetValueOrDefault(AllItems), INVALID_STATE);
-        var leftOver = supply.ProductId == 0 ? Goods.None : Goods.Of((int)supply.ProductId, (int)supply.ProductNum);
+        var leftOver = supply.ProductId == 0 ? Goods.None : Goods.Of((int)supply.ProductId, Math.Max(1, (int)supply.ProductNum));
         Get<Bags>().Trade(player, Goods.Of(item), leftOver with { Gold = supply.Diamond }, usedItem: item);
 
         ready[item] = Now.AddSeconds(supply.Cooldown * ShareOfCooldown);
