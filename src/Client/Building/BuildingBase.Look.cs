@@ -9,14 +9,21 @@ partial class BuildingBase
     /// <summary>Draws the object in its own colours. The mask's colour covers them only when it has to tell the player something.</summary>
     internal const string XRayFragment = """
         in vec3 vNormal;
+        in vec2 vUv;
         in vec4 vColor;
         out vec4 color;
+        uniform vec4 _Color = vec4(1);
+        uniform sampler2D _MainTex;
+        uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
+        uniform float _Cutoff = 0.0;
         uniform vec4 _MaskColor = vec4(1);
         uniform float _Tells = 0.0;
         void main()
         {
+            vec4 own = _Color * vColor * texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw);
+            if (own.a < _Cutoff) discard;
             float light = 0.7 + 0.3 * dot(normalize(vNormal), vec3(0.36, 0.8, -0.48));
-            color = vec4(mix(vColor.rgb, _MaskColor.rgb, 0.75 * _Tells) * light, 0.8);
+            color = vec4(mix(own.rgb, _MaskColor.rgb, 0.75 * _Tells) * light, 0.8);
         }
         """;
 
@@ -25,8 +32,8 @@ partial class BuildingBase
     const float RingSize = 3;
     static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_3m_1");
 
-    List<Renderer> _rendererList = [];
-    Material? _normalMat, _xRayMat;
+    /// <summary>The parts of the model that build mode makes transparent, each with its own material and the transparent one.</summary>
+    (Renderer Renderer, Material Normal, Material XRay)[] parts = [];
     protected bool _showXRay;
     readonly ModelMark frame, ring;
     bool isChosen;
@@ -63,20 +70,31 @@ partial class BuildingBase
 
     protected virtual void InitXRayMat()
     {
-        _rendererList = _buildingObj!.GetComponentsInChildren<Renderer>(includeInactive: true);
-        _normalMat = _rendererList.Count > 0 && _rendererList[0].SharedMaterials is [var first, ..] ? first : null;
-        if (_normalMat == null) return;
-        _xRayMat = new Material(XRayShader, XRayMatName) { MainTexture = _normalMat.GetTexture("_Main") };
+        var renderers = _buildingObj!.GetComponentsInChildren<Renderer>(includeInactive: true);
+        if (renderers is not [{ SharedMaterials: [{ Name: var name }, ..] }, ..]) return;
+        // Parts in different colours may have materials of the same name.
+        parts =
+        [
+            .. from renderer in renderers
+               from normal in renderer.SharedMaterials.Where(material => material.Name == name)
+               select (renderer, normal, XRayOf(normal)),
+        ];
         SetxRayMatNormalColor();
+    }
+
+    static Material XRayOf(Material normal)
+    {
+        var xRay = new Material(XRayShader, XRayMatName) { Color = normal.Color };
+        xRay.TakePicture(normal);
+        return xRay;
     }
 
     /// <summary>Makes the object transparent, or solid again. While its model is loading this is noted, and done afterwards.</summary>
     public virtual void SwitchXRayMat(bool showXRay)
     {
         _showXRay = showXRay;
-        if (_xRayMat == null || _normalMat == null) return;
-        foreach (var renderer in _rendererList)
-            BaseUnitUtils.ReplaceMaterialByName(renderer, showXRay ? _normalMat.Name : XRayMatName, showXRay ? _xRayMat : _normalMat);
+        foreach (var (renderer, normal, xRay) in parts)
+            BaseUnitUtils.ReplaceMaterialByName(renderer, showXRay ? normal.Name : XRayMatName, showXRay ? xRay : normal);
         if (showXRay) SetxRayMatNormalColor();
     }
 
@@ -100,8 +118,11 @@ partial class BuildingBase
     /// <summary>Colours the object. Only a thing that the player holds gets the colour for "may stand here".</summary>
     void Tint()
     {
-        _xRayMat?.Set("_MaskColor", new Color(Channel(0), Channel(1), Channel(2), Channel(3)));
-        _xRayMat?.Set("_Tells", isChosen || tint != GameConfig.AllowBuildColor ? 1f : 0f);
+        foreach (var (_, _, xRay) in parts)
+        {
+            xRay.Set("_MaskColor", new Color(Channel(0), Channel(1), Channel(2), Channel(3)));
+            xRay.Set("_Tells", isChosen || tint != GameConfig.AllowBuildColor ? 1f : 0f);
+        }
 
         float Channel(int at) => (byte)tint[at] / 255f;
     }

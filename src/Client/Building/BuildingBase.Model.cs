@@ -92,8 +92,7 @@ partial class BuildingBase
     protected virtual void DropModel()
     {
         GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());
-        _rendererList = [];
-        _normalMat = _xRayMat = null;
+        parts = [];
         _animator = null;
         ring.Remove();
         frame.Remove();

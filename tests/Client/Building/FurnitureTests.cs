@@ -88,6 +88,18 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void After_build_mode_each_part_of_the_bed_has_its_own_material_back()
+    {
+        var bed = Furnishing.GetFurnitureByItemId(Bed)!;
+        var before = Materials();
+        bed.SwitchXRayMat(true);
+        bed.SwitchXRayMat(false);
+        Assert.Equal(before, Materials());
+
+        Material[] Materials() => [.. bed.GetBuildingGO()!.GetComponentsInChildren<Renderer>(includeInactive: true).SelectMany(part => part.SharedMaterials)];
+    }
+
+    [Fact]
     public void A_chest_keeps_the_wear_of_equipment_and_refuses_what_does_not_fit()
     {
         var chest = Place(Chest, 2, 3).GetBuildingId();
