@@ -54,7 +54,7 @@ public partial class BuildingBase : IDestructibleUnit
 
     internal ItemConfig? Item => ItemConfig.GetConfig((uint)GetItemId());
     /// <summary>The table row with the values that pieces of the house and furniture have in common.</summary>
-    internal GeneralBuildingConfig? GeneralRow => Item is { } item ? GeneralBuildingConfig.GetConfig(item.RelatedId) : null;
+    internal virtual GeneralBuildingConfig? GeneralRow => Item is { } item ? GeneralBuildingConfig.GetConfig(item.RelatedId) : null;
 
     public virtual void RemoveFromMap()
     {

@@ -3,11 +3,11 @@ namespace Mox.Build;
 /// <summary>Bars and signs that scripts show over placed objects.</summary>
 static class BuildingHud
 {
-    public const string Panel = "raidHudPanel";
+    const string Panel = "raidHudPanel";
 
     /// <summary>Shows an object's hit points in a bar. The scripts hide the bar while the object is whole.</summary>
     public static void ShowHp(BuildingBase building) =>
-        GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddBuildingHpHud", [building, true]);
+        GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddBuildingHpHud", [building, building is Building]);
 
     public static void HideHp(long globalId) => GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "RemoveBuildingHpHud", [globalId]);
 

@@ -138,6 +138,22 @@ public sealed class HouseTests : PlayedTests
             """);
     }
 
+    [Fact]
+    public void Scripts_are_told_which_bars_are_for_the_house_and_a_plan_never_needs_repairs()
+    {
+        const int Bed = 4105;
+        ScriptState.Current!.RunText("""
+            local plates = require 'Mox/GUI/Hud/ThingPlates'
+            plates.heard = {}
+            function plates.AddBuildingHpHud(thing, isOfHouse) plates.heard[thing:GetItemId()] = isOfHouse end
+            """);
+        game.LogInAgain();
+        var heard = (ScriptTable)Driver.Lua("require('Mox/GUI/Hud/ThingPlates').heard")!;
+        Assert.Equal((true, false), (heard[Wall], heard[Bed]));
+        // The row of a plan may have the same number as that of a wall.
+        Assert.Null(new BuildingBlueprint(new() { buildingId = 1, itemId = Wall }).GetRepairNeedItems());
+    }
+
     [Theory]
     [InlineData(-1)] // where the player drags the door
     [InlineData(1)] // where the door belongs

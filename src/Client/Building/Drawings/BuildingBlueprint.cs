@@ -31,6 +31,8 @@ public sealed partial class BuildingBlueprint : BuildingBase
     }
 
     internal SketchConfig? Sketch => Item is { } item ? SketchConfig.GetConfig(item.RelatedId) : null;
+    /// <summary>None: the item names a row of Sketch, though a piece of the house may have a row with the same number.</summary>
+    internal override GeneralBuildingConfig? GeneralRow => null;
 
     static BuildingBlueprintMgr Manager => BuildingBlueprintMgr.Instance;
 
@@ -91,7 +93,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
         }
         EventConstants.ADD_FURNITURE.Send(this);
         if (PlaceState == PLACEING_OLD_1 && BuildModeMgr.Instance.CurBuildMode == BUILD_MODE.BUILD_DRAWING) EnterPlaceingOld1();
-        GuiMgr.Instance.CallLuaUIMgrParamFunction(BuildingHud.Panel, "AddBuildingHpHud", [this, false]);
+        BuildingHud.ShowHp(this);
     }
 
     protected override void InitXRayMat()
