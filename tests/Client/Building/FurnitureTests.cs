@@ -523,6 +523,21 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void A_script_that_only_reports_presses_of_the_Use_button_keeps_the_workbench_and_gathers()
+    {
+        var bench = Place(Workbench, 4, -4);
+        game.StandAt(bench.GetBuildingGO()!.Transform.Position - Vector3.UnitZ * 1.5f);
+        game.Reach("Use");
+        GatherMgr.Instance.IsPressingGatherBtn = true;
+        game.Play(0.5);
+        Assert.Equal(bench.GetBuildingId(), GatherMgr.Instance.CurrentOptFurnitureId);
+        GatherMgr.Instance.IsPressingGatherBtn = false;
+        game.Approach("Berry bush");
+        GatherMgr.Instance.IsPressingGatherBtn = true;
+        game.Until("berries", () => InBag(Berries) > 0);
+    }
+
+    [Fact]
     public void The_hero_keeps_facing_his_bush_when_the_player_clicks_a_ruined_grill()
     {
         var grill = Place(Grill, 4, -4);

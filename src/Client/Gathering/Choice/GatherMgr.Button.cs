@@ -3,14 +3,15 @@ namespace Mox.Manager;
 // While the player holds the Use button, the hero gathers one thing after another.
 partial class GatherMgr
 {
-    /// <summary>Whether the player holds the Use button, and hasn't used anything else with that press.</summary>
+    /// <summary>Whether the player holds the Use button to gather. It stays false when he presses it for anything else.</summary>
     public bool IsPressingGatherBtn
     {
         get;
         set
         {
-            if (value && !field) press = Doing.NewPress();
-            field = value;
+            var gathers = value && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
+            if (gathers && !field) press = Doing.NewPress();
+            field = gathers;
         }
     }
 

@@ -66,7 +66,7 @@ partial class GatherMgr
     {
         // The hero may have come to something since the last check.
         if (down && CurrentOptEntityInfo == null && Data.myPlayerUnit is { CanUseRes: true } me) CheckOpt(me.LocalPosition);
-        IsPressingGatherBtn = down && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
+        IsPressingGatherBtn = down;
         if (!down || Wished != null) return IsPressingGatherBtn;
         if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
         else UseChosen();
