@@ -403,6 +403,13 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
+    public void A_script_can_show_a_ring_without_an_icon()
+    {
+        PanelManager.CheckShow(PanelId.GATHER_PROGRESS, Driver.Lua("{ 30, Mox.Engine.GameDataMgr.Instance.myPlayerUnit.PlayerObj, 2, nil }"));
+        game.Find("GatherProgress");
+    }
+
+    [Fact]
     public void A_crate_stays_shut_if_the_hero_walks_off_and_gives_each_thing_once()
     {
         var crate = StandAt("Old Bert's tools").resource;

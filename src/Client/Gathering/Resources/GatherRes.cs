@@ -44,7 +44,7 @@ public sealed partial class GatherRes
     internal bool HoldsLostThings => resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId;
     internal bool IsOpen => IsBox && resource.hp == Opened;
     /// <summary>What the Use button shows. A strongbox that is open no longer shows its padlock.</summary>
-    internal string Icon => (IsOpen ? resource.Row?.CDIcon : resource.Row?.GatherIcon) ?? "";
+    internal string Icon => (IsOpen && resource.Row is { CDIcon: { Length: > 0 } open } ? open : resource.Row?.GatherIcon) ?? "";
 
     public bool CanOpt() => (resource.hp > 0 || IsBox) && resource.type != ResourceKind.Sign;
 

@@ -3,8 +3,8 @@ using Mox.GUI.HUD;
 namespace Mox.GUI;
 
 /// <summary>
-/// A ring that fills over a thing in the world. It is opened with the seconds, the thing, the height above it and an icon. Two more values, "true" and the
-/// whole time, make it show how long the hero has to wait until he can sleep again. The ring stays full until it is closed.
+/// A ring that fills over a thing in the world. It is opened with the seconds, the thing, the height above it and perhaps an icon. Two more values, "true"
+/// and the whole time, make it show how long the hero has to wait until he can sleep again. The ring stays full until it is closed.
 /// </summary>
 public sealed class GatherProgress : BasePanel
 {
@@ -20,9 +20,10 @@ public sealed class GatherProgress : BasePanel
 
     public override void OnShow(PanelMessage msg)
     {
-        if (msg.Values is not { Length: >= 4 } data)
+        // A table from a script ends before an icon that is nil.
+        if (msg.Values is not { Length: >= 3 } data)
         {
-            LogUtils.Error("GatherProgress needs a time, a target, a height and an icon");
+            LogUtils.Error("GatherProgress needs a time, a target and a height");
             return;
         }
         _processTime = 0.01f;
@@ -37,7 +38,7 @@ public sealed class GatherProgress : BasePanel
         }
         if (_iconSpr != null)
         {
-            _iconSpr.SpriteName = data[3] as string ?? "";
+            _iconSpr.SpriteName = data.ElementAtOrDefault(3) as string ?? "";
             _iconSpr.Object.SetActive(_iconSpr.SpriteName != "");
         }
         _labTimer?.Object.SetActive(_showTimer);
