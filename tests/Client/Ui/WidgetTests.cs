@@ -128,17 +128,24 @@ public sealed class WidgetTests : IDisposable
         list.panel = new SceneObject("panel", root.Transform);
         list.btnRoot = Add<WidgetTable>(list.panel);
         list.bg = Add<Sprite>(list.panel);
-        list.btnTemplate = Add<CommonSelectBtn>().Object;
+        var template = Add<CommonSelectBtn>();
+        template.label = template.Object.AddComponent<Label>();
+        (template.firstColor, template.label.Color) = (Color.Black, Color.Red);
+        list.btnTemplate = template.Object;
 
         list.Init(["a", "b", "c"], _ => true);
         Assert.Equal(431, list.bg.Height);
+        list.Init(["d", "e", "f"], _ => true);
+        Assert.Equal([Color.Black, Color.Red, Color.Red], Shown().Select(button => button.label!.Color));
         list.Init(["no", "yes"], index => index == 1);
-        var buttons = list.btnRoot.Object.GetComponentsInChildren<CommonSelectBtn>().OrderBy(b => b.index).ToArray();
+        var buttons = Shown();
         Assert.Equal((328, 2, 3), (list.bg.Height, buttons.Length, list.btnRoot.Transform.ChildCount));
         buttons[0].OnClick();
         Assert.True(list.panel.ActiveSelf);
         buttons[1].OnClick();
         Assert.False(list.panel.ActiveSelf);
+
+        CommonSelectBtn[] Shown() => [.. list.btnRoot.Object.GetComponentsInChildren<CommonSelectBtn>().OrderBy(button => button.index)];
     }
 
     [Fact]

@@ -6,7 +6,8 @@ public class CommonSelectBtn : Component
     public Label? label, letter;
     public Sprite? back;
     public string firstSprite = "", otherSprite = "";
-    public Color firstColor = Color.White, otherColor = Color.White;
+    /// <summary>The label's colours. Where one is missing, the label keeps its own.</summary>
+    public Color? firstColor, otherColor;
     [NotData] public int index;
     [NotData] public Action<int>? onClick;
 
@@ -15,8 +16,11 @@ public class CommonSelectBtn : Component
     internal void Show(int number, string text)
     {
         index = number;
+        // The label's own colour is noted before it changes, since the button may be used again for another answer.
+        firstColor ??= label?.Color;
+        otherColor ??= label?.Color;
         label?.Text = text;
-        label?.Color = number == 0 ? firstColor : otherColor;
+        label?.Color = (number == 0 ? firstColor : otherColor)!.Value;
         back?.SpriteName = number == 0 ? firstSprite : otherSprite;
         var key = $"{number + 1}";
         letter?.Text = number == 0 ? "E" : key;
