@@ -100,6 +100,15 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void New_furniture_is_whole_even_if_the_server_does_not_say_so()
+    {
+        var chest = Furniture.Of(new UserFurniture { itemId = Chest, hp = -1, x = 2, z = 3 })!;
+        Furnishing.AddNewFurniture(chest);
+        Furnishing.HandlePlaceCmd(new UserFurniture { furnitureId = 99, unitId = 99, itemId = Chest, x = 2, z = 3 });
+        Assert.False(chest.NeedRepair());
+    }
+
+    [Fact]
     public void A_chest_keeps_the_wear_of_equipment_and_refuses_what_does_not_fit()
     {
         var chest = Place(Chest, 2, 3).GetBuildingId();

@@ -139,6 +139,8 @@ partial class Furniture
     {
         (userFurniture.furnitureId, userFurniture.unitId, isAskedFor, _placeState) = (record.furnitureId, record.unitId, false, PLACEING_OLD_1);
         userFurniture.Reset();
+        // Some servers leave out the hit points of new furniture.
+        record.hp = GeneralBuildingConfig.Unharmed;
         UpdateFurniture(record);
         NameModel();
     }
