@@ -30,7 +30,7 @@ partial class MoxMain
         if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene)
         {
             audio.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
-            audio.InitScene(scene.Id);
+            audio.StartReverb(scene.Id);
         }
         if (!OnWorldMap) audio.PlayPlayerAudio(InOwnHome ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
     }

@@ -25,7 +25,7 @@ partial class MoxMain
         { "work queues", () => QueueListManage.Instance.OnFrame() },
         { "scripts", () => LuaUtils.CallLuaClient("OnUpdate") },
         { "calm", () => { FightManager.TellOfFight(); Unasked.Instance.Step(); } },
-        { "sounds", () => { AudioManager.Instance.EnableUISnapPause(Data.pauseGame || WindowCover.Shows); FightSounds.Instance.Step(); } },
+        { "sounds", () => { AudioManager.Instance.EnableUISnapPause(Data.pauseGame || WindowCover.Shows); if (isShown) FightSounds.Instance.Step(); } },
         { "locked target", FightManager.AutoCheckLockUnit },
         { "auto attack", FightManager.CheckAutoLockAttack },
         { "what he does", () => { Doing.Step(); Interruption.Step(); } },

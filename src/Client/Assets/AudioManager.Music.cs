@@ -72,6 +72,12 @@ public sealed partial class AudioManager
     public void InitScene(uint sceneId)
     {
         StartAnew();
+        StartReverb(sceneId);
+    }
+
+    /// <summary>Gives the scene its echo. The background music plays on, since it belongs to the scripts.</summary>
+    internal void StartReverb(uint sceneId)
+    {
         mixEvt?.Stop(fade: true);
         if (SceneConfig.GetConfig(sceneId) is not { MixSound: > 0 } row) return;
         mixEvt = SoundEventUtils.Play("Reverb_Bank", "event:/REVERB/Reverb_Trigger_Echo", Vector3.Zero, SoundEventUtils.OwnVolume);

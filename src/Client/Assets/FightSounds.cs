@@ -18,8 +18,8 @@ sealed class FightSounds : Singleton<FightSounds>
 
     public FightSounds() => PlaceChange.Clears(() =>
     {
+        if (boss != null) AudioManager.Instance.ClearData();
         (boss, lastGroan) = (null, double.NegativeInfinity);
-        AudioManager.Instance.ClearData();
     });
 
     static bool IsNear(BaseUnit unit) =>
@@ -33,11 +33,16 @@ sealed class FightSounds : Singleton<FightSounds>
         AudioManager.Instance.PlayPlaced(groans[enemy.Pid % (ulong)groans.Length], enemy.PlayerObj);
     }
 
-    /// <summary>Called in every frame: changes the music while a boss fights near the hero.</summary>
+    /// <summary>
+    /// Called in every frame once the player sees the place: changes the music while a boss fights near the hero. Any earlier, the place's own music would
+    /// begin on top of the boss's.
+    /// </summary>
     public void Step()
     {
         var fighting = Data.playerUnits.GetUnits().Find(static unit => unit is EnemyUnit { isBoss: true } enemy && IsNear(enemy)
             && (enemy.StateMachine.HasState(States.FightS) || enemy.ClientData.Hp < enemy.ClientData.MaxHp)) as BaseUnit;
+        // Other worlds may not have this music. There, only the scripts choose what plays.
+        if (fighting != null && !AssetStore.Has("Res/Sounds/music_boss.wav")) return;
         if (fighting != null) lastFight = Clock.Time;
         else if (boss is { IsDead: false, IsDestroy: false } && Clock.Time - lastFight <= LongestPause) fighting = boss;
         if (fighting == null != (boss == null)) ChangeMusic(fighting != null);
