@@ -78,6 +78,17 @@ public sealed class LoginTests : PlayedTests
         Assert.Equal(77, Data.LoginUid);
     }
 
+    /// <summary>Our own scripts attach it before each login.</summary>
+    [Fact]
+    public void Scripts_that_attach_the_connection_only_once_can_log_in_again_after_a_logout()
+    {
+        game.WalkIn();
+        Data.LogOut();
+        game.Find("Login");
+        Data.Login(true, false);
+        game.UntilHome();
+    }
+
     [Fact]
     public async Task A_client_thrown_out_by_another_login_stays_out_until_the_player_returns()
     {

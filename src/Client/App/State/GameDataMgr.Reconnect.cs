@@ -35,6 +35,8 @@ partial class GameDataMgr
         PauseGame(false);
         ClearCheckNetCallBack();
         if (!noTip) EventConstants.SHOW_WAITING_PANEL.Send(Language.LanguageString.GetLang(Connecting));
+        // Logging out removes this handler, and scripts may have set it only once.
+        tcpClient.SocketConnect ??= NetworkUtils.SocketConnect;
         tcpClient.Connect(loginIP ?? "", loginPort);
     }
 
@@ -237,7 +239,7 @@ partial class GameDataMgr
     {
         SaveProperty();
         ClearConnect();
-        // An attempt to connect that is still under way must not log the player in again. The login screen sets this handler again.
+        // An attempt to connect that is still under way must not log the player in again. The next login sets this handler again.
         tcpClient.SocketConnect = null;
         HasLostPlace = false;
         EndReconnect();
