@@ -71,12 +71,13 @@ internal static class RecordWriter
         return $"public {column.Enum ?? TypeName(column.Type)} {column.Name};";
     }
 
-    // A constant that the packer requires is never null once the tables are loaded.
+    // A constant that the packer requires is never null. Other people's tables may lack it, which leaves it empty.
     private static string Field(Constant constant)
     {
         var type = TypeName(constant.Type);
         if (constant.Type != CellType.Str && !constant.Type.IsArray()) return $"public static {type} {constant.Name};";
-        return constant.Required ? $"public static {type} {constant.Name} = null!;" : $"public static {type}? {constant.Name};";
+        var empty = constant.Type.IsArray() ? "[]" : "\"\"";
+        return constant.Required ? $"public static {type} {constant.Name} = {empty};" : $"public static {type}? {constant.Name};";
     }
 
     private static string TypeName(CellType type) => type switch

@@ -17,8 +17,7 @@ static partial class LuaUtils
     public static string ParseRichText(string str, Label? label, List<GUI.RichTextLink>? richTextLinkArr) =>
         GUI.RichTextUtil.ParseText(str, label, richTextLinkArr);
 
-    public static bool IsUserNameValid(string? name) =>
-        !string.IsNullOrEmpty(name) && name.Length >= GameConfig.PlayerNameMinLength && name.Length <= GameConfig.PlayerNameMaxLength;
+    public static bool IsUserNameValid(string? name) => !string.IsNullOrEmpty(name) && name.Length >= GameConfig.PlayerNameMinLength;
 
     /// <summary>
     /// Breaks a text of more than 20 characters into lines of 16 visible ones. A colour that is still open at the end of a line continues in the
