@@ -105,6 +105,8 @@ public static partial class GuiUtils
             Data.LogOut();
             return;
         }
+        // The game may have reconnected by itself since it asked. Other people's scripts may leave the question open.
+        if (Data is { IsReconnect: false, tcpClient.Connected: true }) return;
         // Before the player is asked again, the client tries as often as before.
         Data.connectCounts = 0;
         Data.Login(false, LocalServer.Instance.IsRunning);

@@ -15,7 +15,10 @@ public sealed class MessageBox(string? title, string? text)
     public string? Things { get; init; }
     /// <summary>The event that is sent when the player agrees.</summary>
     public EventConstants? Event { get; init; }
-    /// <summary>Called with true if the player has agreed, and otherwise with false.</summary>
+    /// <summary>
+    /// Called with true if the player has agreed, and otherwise with false. Other people's scripts may only send the message's event when he agrees. That counts,
+    /// too, but then nobody learns that he has declined.
+    /// </summary>
     public Action<bool>? Answered { get; init; }
     /// <summary>Whether both answers do something, so that the player has to choose one. Otherwise, Escape or walking declines the question.</summary>
     public bool HasToChoose { get; init; }
@@ -25,14 +28,14 @@ public sealed class MessageBox(string? title, string? text)
     public string Filler { get; init; } = "";
 
     /// <summary>Opens the window immediately. For answers to something that the player has done, and for urgent news.</summary>
-    public void Show() => PanelManager.CheckShow(PanelId.MESSAGE, Slots(Answered));
+    public void Show() => Open(Answered);
 
     /// <summary>Opens the window for news that the player hasn't asked for, when its panel's conditions hold. If danger closes it unread, it opens again.</summary>
     /// <param name="isTrue">Whether the notice is still true; when it isn't, it is dropped.</param>
     public void ShowWhenCalm(Func<bool>? isTrue = null)
     {
         var isRead = false;
-        Unasked.Instance.Ask(PanelId.MESSAGE, this, () => PanelManager.CheckShow(PanelId.MESSAGE, Slots(Read)), () => !isRead && isTrue?.Invoke() != false);
+        Unasked.Instance.Ask(PanelId.MESSAGE, this, () => Open(Read), () => !isRead && isTrue?.Invoke() != false);
 
         void Read(bool confirmed)
         {
@@ -41,6 +44,29 @@ public sealed class MessageBox(string? title, string? text)
         }
     }
 
+    /// <summary>The event that tells the client that the player has agreed to the latest message, and what to do then.</summary>
+    static EventConstants agreement;
+    static Action<bool>? latest;
+
+    void Open(Action<bool>? answered)
+    {
+        MessageManager.RemoveMessageListener(agreement, NoteAgreed);
+        agreement = answered == null ? EventConstants.BC_NONE : Event ?? EventConstants.MESSAGE_AGREED;
+        latest = answered == null ? null : Answer;
+        MessageManager.AddMessageListener(agreement, NoteAgreed);
+        PanelManager.CheckShow(PanelId.MESSAGE, Slots(latest));
+
+        // Our own scripts send the event, and then also call this.
+        void Answer(bool agreed)
+        {
+            var answer = answered;
+            answered = null;
+            answer?.Invoke(agreed);
+        }
+    }
+
+    static void NoteAgreed(Message message) => latest?.Invoke(true);
+
     /// <summary>The content as a list for scripts, which expect each value at a fixed position, counted from 0.</summary>
     object?[] Slots(Action<bool>? answered)
     {
@@ -48,7 +74,7 @@ public sealed class MessageBox(string? title, string? text)
         slots[1] = title;
         slots[2] = No == null;
         slots[3] = text;
-        slots[4] = (int?)Event;
+        slots[4] = (int?)(Event ?? (answered == null ? null : EventConstants.MESSAGE_AGREED));
         slots[5] = Things;
         slots[6] = HasToChoose;
         slots[7] = slots[8] = Filler;
