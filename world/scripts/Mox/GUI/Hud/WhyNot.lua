@@ -8,7 +8,7 @@ local function isRiding() return Data.myPlayerUnit and Data.myPlayerUnit.IsRideO
 local idle = {
   { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns furniture while you build at home' },
   { key = ('f'):byte(), isIdle = isRiding, text = T'Press E to get off, E again, then F' },
-  { key = ('f'):byte(), text = T'Click your dog or motorbike, then press F' },
+  { key = ('f'):byte(), text = T'Click your dog or motorbike, then press F in its window' },
 }
 
 function M:Update()
