@@ -9,7 +9,11 @@ public sealed partial class ParticleSystem
         public Quaternion? Attitude;
     }
 
-    const float LongestStep = 0.1f;
+    /// <summary>
+    /// Longer frames count as this many seconds, so that the player doesn't miss a short effect. Shorter ones count in full, since some particles show when
+    /// a blow will land.
+    /// </summary>
+    const float LongestStep = 0.25f;
 
     /// <summary>The shortest round of emission, in seconds, so that even a system without a duration shows its first burst.</summary>
     const float ShortestRound = 0.001f;
