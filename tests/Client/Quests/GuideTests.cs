@@ -441,7 +441,7 @@ public sealed class GuideTests : PlayedTests
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         game.OnServer((_, me) => me.Account.Saved<Guide>().Step = Travel);
         game.LogInAgain();
-        Hear("Start with Dry Creek");
+        Hear("Dry Creek is close");
         game.UntilText("Dry Creek", "WorldHud/Card");
     }
 
