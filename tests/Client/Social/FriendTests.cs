@@ -98,7 +98,7 @@ public sealed class FriendTests : SocialGame
         game.TravelTo(DryCreek);
         game.Click("MessageBox/Yes");
         game.Pacify();
-        game.UntilText("Bones on the road", "Quests/Quest1");
+        game.UntilText("Trouble on the road", "Quests/Quest1");
         Assert.Equal(1, Rank());
         game.MoveMouse(PlaceOf(game.Find("Quests/Quest1/Call")));
         Companion(Mate, DryCreek);
@@ -108,7 +108,7 @@ public sealed class FriendTests : SocialGame
         game.Click("Quests/Quest1/Call");
         game.Play(0.5);
         game.ReadOn();
-        game.UntilText("Beat shamblers at a creek  0/3", "Quests/Quest1");
+        game.UntilText("Beat shamblers at Dry or Upper Creek  0/3", "Quests/Quest1");
     }
 
     [Fact]
