@@ -7,7 +7,7 @@ namespace Nerrin.Client.Tests.Hud;
 /// <summary>Whatever the player reads when a key does nothing is true.</summary>
 public sealed class ReasonTests : PlayedTests
 {
-    const string NoWeapon = "You have no second weapon", NoFood = "You have nothing to eat", NoCard = "the Hollow Shaman drops it", OnlyAtHome = "You can only build at home";
+    const string NoWeapon = "You have no second weapon", NoFood = "You have nothing to eat", NoCard = "the Hollow Shaman drops it", OnlyAtHome = "Build mode only works at your own home";
 
     string Told(Key key)
     {

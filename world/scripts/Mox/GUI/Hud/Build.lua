@@ -52,7 +52,7 @@ function M:Build(view)
   view:Click('', function()
     if not Data.myPlayerUnit.IsDead then BuildModeMgr.Instance:Enter() end
   end)
-  view:Refuses('', function() return not isAtHome() and T'You can only build at home' end)
+  view:Refuses('', function() return not isAtHome() and T'Build mode only works at your own home' end)
 end
 
 function M:Refresh(view) view:Show('', isAtHome()) end

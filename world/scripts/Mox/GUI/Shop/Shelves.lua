@@ -59,7 +59,7 @@ local function barter()
     local price, goods = paired(row.Raw, row.Num), paired(row.CommodityId, row.CommodityNum)
     for _, part in ipairs(price) do hasAll = hasAll and Items.Count(part.item) >= part.count end
     entries[i] = { icon = Config.Item[goods[1].item].Icon, name = Wares.InWords(goods), about = T('For %s', Wares.InWords(price)), button = T'Swap',
-      flag = T('You have %s', Items.Count(price[1].item)), whyNot = T('Needs %s', Wares.InWords(price)), act = hasAll and function() ShopItemMgr.Instance:ExchangeShopItem(Barterer, id) end }
+      flag = T('You have %s × %s', Items.Count(price[1].item), Items.Name(price[1].item)), whyNot = T('Needs %s', Wares.InWords(price)), act = hasAll and function() ShopItemMgr.Instance:ExchangeShopItem(Barterer, id) end }
   end
   return entries
 end
