@@ -208,11 +208,13 @@ public sealed class FurnitureTests : PlayedTests
                 while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
             });
             var planks = InBag(Plank);
-            Fill(Furnishing.GetFurnitureByItemId(Workbench)!, Plank, 3, 6);
+            foreach (var count in new[] { 1, 2 }) Fill(Furnishing.GetFurnitureByItemId(Workbench)!, Plank, count, 6);
             Assert.Equal((planks + 3, before), (InBag(Plank), InBag(Fibre)));
             game.UntilText("Your bag is full");
             game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 100)));
-            game.Until("the fibre", () => InBag(Fibre) == before + 3);
+            game.Until("the fibre", () => InBag(Fibre) > before);
+            game.Play(0.5);
+            Assert.Equal(before + 3, InBag(Fibre));
         }
         finally
         {
@@ -385,6 +387,7 @@ public sealed class FurnitureTests : PlayedTests
         Assert.InRange(Vector3.Distance(stood, Hero.LocalPosition), 0, 0.3);
         // A rest that ended in death doesn't count.
         Assert.InRange(((FurnitureBed)Furnishing.GetFurnitureByItemId(Bed)!).GetCDLeftTime(), end == "death" ? 0 : 110, end == "death" ? 0 : 127);
+        Assert.Equal(end == "death", game.Ask((_, me) => me.Account.Saved<RestTimes>().ReadyAt.Count == 0));
         if (end != "death") game.Find("Hud/Build");
         Assert.True(HasOutline());
 

@@ -11,6 +11,7 @@ using server::Jq.ConfigGen;
 using server::Nerrin.Server;
 using static Mox.Constants.ServerErrorCode;
 using static Mox.Network.ClientRequestId;
+using Queues = server::Nerrin.Server.Queues;
 
 namespace Nerrin.Client.Tests.Net;
 
@@ -104,6 +105,63 @@ public sealed class DishonestTests : IDisposable
         }
         Assert.Equal((99, 49, 52), Ask(world => world.FindAccount(Cheat)! is var me
             ? (me.Hero.hunger, me.Saved<Kennel>().Pet!.hunger, world.Get<Energy>().Of(me).actionEnergy) : default));
+    }
+
+    /// <summary>Each wish is refused for one reason only, so it is granted once that reason is gone.</summary>
+    [Fact]
+    public async Task A_wish_that_breaks_a_single_rule_is_refused()
+    {
+        const int Learn = 1, PackRecipe = 7004, StaffRecipe = 7007, Plank = 1703, Can = 6102, FiveMinutes = 300;
+        const int Damaged = 1, Upgraded = 2, Workbench = 3, Motorbike = 1, BoundChest = 4102, SetSlot = 2;
+        const int Firewood = 60005101, Wolf = 60005102;
+        server.PatchAccount(Cheat, new() { ["Hero"] = new JsonObject { ["level"] = 2 } });
+        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id, $$"""
+            { "Bag": { "Items": "{{Berries}},1;{{Roast}},1;{{Wood}},50" }, "LearnedRecipes": { "Ids": [{{StaffRecipe}}] },
+              "Journal": { "Quests": [ { "Id": {{Firewood}} } ] },
+              "Garage": { "Vehicle": { "gasoline": 100, "bowl": "{{Can}},1" } },
+              "House": { "FurnitureMade": 3, "Furniture": [ { "furnitureId": 1, "unitId": 5000000001, "itemId": 4101, "x": 2, "z": 3, "hp": 1 },
+                { "furnitureId": 2, "unitId": 5000000002, "itemId": 4101, "x": 4, "z": -2, "hp": -1 },
+                { "furnitureId": 3, "unitId": 5000000003, "itemId": 4103, "x": 4, "z": -4, "hp": -1, "outItem": "{{Plank}},1" } ] } }
+            """);
+        Task Eat(int food) => cheat.Send(USE_ITEM, new UseItemReq { item = { new ItemSpec { itemId = food, itemCount = 1 } } });
+        Task TakeBack(int thing) => cheat.Send(FURNITURE_RETRIEVE, new IntInfo { value = thing });
+        await Eat(Berries);
+        int Upgrade(int thing) => Ask(Cheat, (world, me) => world.Get<Queues>().Begin(me, Queues.UpgradeBuilding, BoundChest, thing, FiveMinutes).qid);
+        var (upgrade, longUpgrade, load) = (Upgrade(Upgraded), Upgrade(Workbench), 21);
+        (string Wish, Mox.Constants.ServerErrorCode Why, Func<Task> Ask, Action<Player> Allow)[] cases =
+        [
+            ("a roast right after the berries", INVALID_STATE, () => Eat(Roast), _ => clock.Now = clock.Now.AddSeconds(1)),
+            ("a recipe without enough points", BLUEPRINT_POINT_NOT_ENOUGH,
+                () => cheat.Send(BLUEPRINT_OPT, new ItemReq { item = new ItemSpec { itemId = PackRecipe, itemCount = Learn } }), me => me.Hero.level++),
+            ("a quest before the one it follows", INVALID_STATE,
+                () => cheat.Send(LOCAL_QUESTS, new IdReq { id = Wolf }), me => me.Account.Saved<Journal>().Quests[0].IsHandedIn = true),
+            ("a damaged chest", ACTION_ERROR, () => TakeBack(Damaged), me => Furnishings.Of(me.Account)[0].hp = -1),
+            ("more than the workbench has made", ITEM_NOT_ENOUGH,
+                () => cheat.Send(WORK_BENCH_ACT, new WorkbenchReq { furnitureId = Workbench, actionType = SetSlot, outItem = $"{Plank},2" }),
+                me => Furnishings.Of(me.Account).Find(thing => thing.furnitureId == Workbench)!.outItem = $"{Plank},2"),
+            ("fuel for a full tank", INVALID_STATE,
+                () => cheat.Send(USE_ITEM, new UseItemReq { optType = Vehicles.Pack, itemSource = Motorbike }), me => me.Account.Saved<Garage>().Vehicle.gasoline--),
+            ("more wood than the workbench has room for", CHEST_IS_FULL,
+                () => cheat.Send(WORK_BENCH_ACT, new WorkbenchReq { furnitureId = Workbench, actionType = SetSlot, inItem1 = $"{Wood},{load}" }), _ => load--),
+            ("a chest that is being upgraded", QUEUE_IS_FULL, () => TakeBack(Upgraded), me => Queues.Of(me).RemoveAll(job => job.qid == upgrade)),
+            ("the end of an upgrade that takes five more minutes", QUEUE_IS_NOT_FREE_SPEED_UP,
+                () => cheat.Send(QUEUE_FREE_SPEED_UP, new IntInfo { value = longUpgrade }), _ => clock.Now = clock.Now.AddSeconds(FiveMinutes)),
+        ];
+        foreach (var (wish, why, ask, allow) in cases)
+        {
+            Assert.Equal((wish, (short)why), (wish, await Refusal(ask)));
+            Ask(Cheat, (_, me) => { allow(me); return true; });
+            Assert.Equal((wish, 0), (wish, await Refusal(ask)));
+        }
+
+        async Task<short> Refusal(Func<Task> ask)
+        {
+            await ask();
+            await cheat.Send(SYSTEM_NOTICE, new IntInfo());
+            short refusal = 0;
+            while (await cheat.Next() is var (command, status, _) && command != (int)SYSTEM_NOTICE) refusal = Math.Max(refusal, status);
+            return refusal;
+        }
     }
 
     [Fact]
