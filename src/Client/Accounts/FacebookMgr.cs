@@ -72,7 +72,7 @@ public sealed class FacebookMgr() : OutsideAccount<FacebookMgr>(Tag, Binding)
         if (UserId != null) Send(ClientRequestId.UNBIND_PLATFORMM);
     }
 
-    /// <summary>Does nothing. Some scripts call this method without naming an event.</summary>
+    /// <summary>Does nothing, but scripts of other worlds may call it without naming an event.</summary>
     public void LogAppEvent() { }
 
     public void LogAppEvent(string name, string contentId, string description = "") => Service.LogEvent(name,

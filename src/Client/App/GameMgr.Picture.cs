@@ -10,7 +10,7 @@ partial class GameMgr
     /// <summary>The quality to use until the stored one has been read.</summary>
     const GraphicQuality QualityAtStart = GraphicQuality.Medium;
 
-    /// <summary>The qualities' names, for the scripts.</summary>
+    /// <summary>The qualities' names, for scripts of other worlds.</summary>
     public string GRAPHIC_LOW = "GRAPHIC_LOW", GRAPHIC_MEDIUM = "GRAPHIC_MEDIUM", GRAPHIC_HIGH = "GRAPHIC_HIGH";
 
     static GraphicQuality _graphicQuality = QualityAtStart;

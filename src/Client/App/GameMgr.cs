@@ -21,7 +21,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     /// <summary>The player whose hero was created last.</summary>
     public ulong PlayerId;
 
-    // Scripts use these fields too.
+    // Scripts of other worlds may use these fields too.
     public int combineDistance = 30, sceneVertexCount, sceneTrianglesCount;
     public float combineMeshTime;
     public FileUtils.LocalInfo? localInfo, remoteInfo;

@@ -14,7 +14,7 @@ public sealed partial class MoxMain : Main
     [NotData] public string accountIP = Loopback;
     [NotData] public int accountPort = DefaultPort;
 
-    // Scripts read these flags.
+    // Scripts of other worlds may read these flags.
     [NotData] public bool GDPRPassed, openingCinematicComplete;
     [NotData] public int isAppUpdateFlag;
     [NotData] public bool isGMMessageFlag = true;

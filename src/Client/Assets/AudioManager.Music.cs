@@ -10,7 +10,7 @@ public sealed partial class AudioManager
     public bool isMusicOn = true;
     public SoundInstance? mainMusic, mixEvt;
 
-    // Settings for the scene's sounds, filled in by scripts.
+    // Settings for the scene's sounds, which scripts of other worlds may fill in.
     public float MixSound;
     public Dictionary<string, string> GlobleNormalConfigDict = [], GlobleBreakConfigDict = [];
     public Dictionary<string, string> normalConfigDict = [], normalBreakConfigDict = [];
@@ -114,7 +114,7 @@ public sealed partial class AudioManager
     public string? GetNormalSound(string key) => normalConfigDict.GetValueOrDefault(key) ?? GlobleNormalConfigDict.GetValueOrDefault(key);
     public string? GetBreakSound(string key) => normalBreakConfigDict.GetValueOrDefault(key) ?? GlobleBreakConfigDict.GetValueOrDefault(key);
 
-    // Scripts call these methods, but there is nothing to do.
+    // These do nothing, but scripts of other worlds may call them.
     public void SetSoundEvi(SceneObject? go) { }
     public void ReadConfig(string configFile, Dictionary<string, string> normal, Dictionary<string, string> breaking,
         Dictionary<Vector3, string> placed) { }

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Engine;
 
-// Names and rules for other tools that pack assets into bundles. Neither the client nor tools/World uses them.
+// Names and rules for tools that pack other worlds. Ours is packed by tools/World, which doesn't need them.
 partial class BundleConsts
 {
     // Names and endings of the packer's files.

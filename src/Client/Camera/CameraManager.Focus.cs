@@ -15,7 +15,7 @@ public partial class CameraManager
     Vector3? offset;
 
     [NotData] public bool isDeathFocus;
-    /// <summary>Where the last enemy of a raid died; set by scripts.</summary>
+    /// <summary>Where the last enemy of a raid died.</summary>
     [NotData] public Vector3 finalEnemyPos;
     /// <summary>How close <see cref="EnemyDeathFocus"/> moves the camera to the hero's head, as a share of its usual distance.</summary>
     public float raio = 0.6f;

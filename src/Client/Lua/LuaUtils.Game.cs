@@ -82,7 +82,7 @@ static partial class LuaUtils
 
     public static ulong DelayCallBack(float delayTime, Action<object?> callBack) => TimerMgr.Instance.Delay(delayTime, callBack);
 
-    // Scripts use this to decide whether to show the touch controls. They always should, since the mouse works them too.
+    // Scripts of other worlds may use these to decide whether to show the touch controls. They always should, since the mouse works them too.
     public static bool IsOnPhone() => true;
     public static bool IsOnAndroid() => true;
 }

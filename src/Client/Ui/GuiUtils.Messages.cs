@@ -122,7 +122,7 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { (int)StateMsgPanel.StateMsgType.LEVEL_UP });
     }
 
-    // The game's fight code and scripts call these methods, which show nothing by design.
+    // These show nothing by design. Scripts of other worlds may call them too.
     public static void ShowHurtMsg(BaseUnit? unit, float damage) { }
     public static void ShowHurtMsg(BaseUnit? unit, DamageData? damage) { }
     public static void ShowHealMsg(BaseUnit? unit, int healValue, bool isCirt) { }

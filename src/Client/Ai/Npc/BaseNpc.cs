@@ -62,7 +62,7 @@ public class BaseNpc : BaseUnit
     }
 
     protected virtual void Start() { }
-    /// <summary>Scripts call this when the NPC has gone.</summary>
+    /// <summary>Call this when the NPC has gone.</summary>
     public virtual void OnDead() { }
     protected virtual void CheckAssistButton()
     {

@@ -14,7 +14,7 @@ partial class GameDataMgr
     public double startCalcQuitTime;
     /// <summary>The time at which the server will go down for maintenance; -2 if none is announced.</summary>
     public int targetShutdownNoticeTime = -2;
-    /// <summary>Whether this is a build for reviewers, which has no sound, gifts, shop badges or choice of language. Set by scripts.</summary>
+    /// <summary>Whether this is a build for reviewers, which has no sound, gifts, shop badges or choice of language. Scripts of other worlds may set it.</summary>
     public bool IsReviewPkg;
 
     /// <summary>The row of the player's hero; null before the login.</summary>

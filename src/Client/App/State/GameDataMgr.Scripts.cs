@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Values that the scripts expect as members of this class.
+// Values that scripts of other worlds may expect as members of this class.
 partial class GameDataMgr
 {
     public const double PRECISION = 0.000001;

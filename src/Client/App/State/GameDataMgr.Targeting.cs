@@ -12,7 +12,7 @@ partial class GameDataMgr
     public bool canCheckLockUnit { get => !CurrentTarget.IsHeld; set => CurrentTarget.IsHeld = !value; }
     public bool IsUseSmallCheckRange { get => CurrentTarget.IsWary; set => CurrentTarget.IsWary = value; }
 
-    // Kept for scripts.
+    // For scripts of other worlds.
     public ulong lastAutoSkillAimId;
     public bool openAutoGetEnemy;
 

@@ -5,7 +5,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
 {
     const int ChatReceiver = 10030013, BetterChatReceiver = 10030014, ChatSender = 10030015, AllianceFurniture = 10030049;
 
-    /// <summary>Only scripts use this table.</summary>
+    /// <summary>For scripts of other worlds.</summary>
     public Dictionary<int, BoxCollider> furnitureBoxColliderDic = [];
 
     readonly Dictionary<int, Furniture> _MapFurnitureDic = [];

@@ -3,7 +3,7 @@ namespace Manager.Camera;
 /// <summary>Gives access to the effects on the main camera. An effect that the scene hasn't put on the camera is null.</summary>
 public sealed class CameraEffectController : Component
 {
-    // These fields are for scripts.
+    // For scripts of other worlds.
     public bool LowHPEffectEnable, MechLowHpEffectType;
     public float OnDamageEffectAgonyTint = 0.4f;
     public Clip? cameraWakeAnimation, cameraLineBlurAnimation;

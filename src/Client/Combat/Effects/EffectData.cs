@@ -82,7 +82,7 @@ public partial class EffectData
     public uint MotionId;
     public List<IJqBehaviour> plugins = [];
 
-    // Used by scripts only.
+    // For scripts of other worlds.
     public float curveB = -1, AlphaFadeTime, AimAlpha, CompleteAlphaFadeTime, CompleteEndAimAlpha, CompleteStartAimAlpha;
     public ulong DelayChildId;
     public bool tooBusyNoShow;

@@ -9,7 +9,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public readonly GatherNpcConfig? cfg = GatherNpcConfig.GetConfig(data.SubType);
     /// <summary>Whether the thing has been gathered, or is switched off for another reason.</summary>
     public bool isGathered;
-    /// <summary>Used by scripts only.</summary>
+    /// <summary>For scripts of other worlds.</summary>
     public float lastTouchTime;
 
     protected override void Start()

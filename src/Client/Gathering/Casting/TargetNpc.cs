@@ -5,7 +5,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 {
     public readonly TargetNpcConfig? cfg = TargetNpcConfig.GetConfig(data.SubType);
     public bool isWorking;
-    /// <summary>Used by scripts only.</summary>
+    /// <summary>For scripts of other worlds.</summary>
     public float lastTouchTime;
 
     EffectData? flashEffectData;

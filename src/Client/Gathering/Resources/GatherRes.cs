@@ -18,7 +18,7 @@ public sealed partial class GatherRes
     public Resource resource;
     /// <summary>The resource's model; null until it has loaded, and after it has gone.</summary>
     public Transform? _objTransform;
-    /// <summary>Used by scripts only.</summary>
+    /// <summary>For scripts of other worlds.</summary>
     public bool hasGather;
 
     readonly ModelMark _canOptEffect;

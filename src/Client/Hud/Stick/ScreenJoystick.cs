@@ -47,7 +47,7 @@ public sealed partial class ScreenJoystick : BasePanel
     public void RefreshJoystickEvent(Message? msg) =>
         SetJoystickMode(mode, Data.devProfile.isJoystickDynamic, Data.devProfile.isJoystickDragMove);
 
-    /// <summary>Called by an event that scripts send, with the mode and the two flags.</summary>
+    /// <summary>Scripts of other worlds may have an event call this, with the mode and the two flags.</summary>
     public void SetJoystickMode(Message msg)
     {
         if (msg.Body is ScriptTable t) SetJoystickMode((Mode)Convert.ToInt32(t[1]), t[2] is true, t[3] is true);

@@ -49,7 +49,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
 
     public void CheckUnholdSkill(bool isCastSkill) => holdOnSkillFlag = false;
 
-    /// <summary>Called by a script's event, whose first value is the new setting.</summary>
+    /// <summary>Scripts of other worlds may have an event call this. The event's first value is the new setting.</summary>
     public void SetAllowClickSkillState(Message msg)
     {
         if (msg.Body is not ScriptTable t) return;

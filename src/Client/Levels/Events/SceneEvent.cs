@@ -17,7 +17,7 @@ public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListe
 
     public SceneEvent() => exportType = typeof(LuaSceneEvent);
 
-    /// <summary>Used by scripts only.</summary>
+    /// <summary>For scripts of other worlds.</summary>
     public bool AlreadyTrigger { get; set; }
 
     public void OnTrigger(ulong pid, bool fromClient)

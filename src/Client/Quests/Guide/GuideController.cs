@@ -22,7 +22,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     /// <summary>The new step isn't checked before this time, so that the player sees the end of the old one.</summary>
     double checksFrom;
 
-    /// <summary>Used by scripts only.</summary>
+    /// <summary>For scripts of other worlds.</summary>
     public bool showPanel;
 
     /// <summary>Whether the server can be told that a step is complete. Without a connection, the step waits.</summary>

@@ -26,7 +26,7 @@ public sealed partial class GuideData
     public List<int> bluePrintList = [], instructParameter = [];
     public string? MutilOrCondition;
     public List<GuideCondition>? Conditions;
-    /// <summary>Used by scripts only.</summary>
+    /// <summary>For scripts of other worlds.</summary>
     public bool IsFinishedMapGuide;
     /// <summary>How often the player has done what the step asks for. Our own server may have counted some of that before he reached the step.</summary>
     int deeds;

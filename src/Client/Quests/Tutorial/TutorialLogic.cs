@@ -97,7 +97,7 @@ public sealed class TutorialStep(TutorialLogic logic)
 
     public void Clear() => TutorialState = null;
 
-    // These methods do nothing by design, but scripts may call them.
+    // These do nothing, but scripts of other worlds may call them.
     public void OnTrigger() { }
     public void OnInit() { }
     public void OnStart() { }

@@ -176,7 +176,7 @@ public sealed class TutorialMask : Component
         foreach (var hole in (TutorialMaskButton[])[.. m_MaskButton, .. m_UnusedMaskButton]) hole.LetGo();
     }
 
-    /// <summary>Called by scripts for a click. It does nothing, since the mask handles the end of the touch instead.</summary>
+    /// <summary>Scripts of other worlds may call it for a click. It does nothing, since the mask handles the end of the touch instead.</summary>
     public void OnClick() { }
 
     public void OnPress(bool isPressed)

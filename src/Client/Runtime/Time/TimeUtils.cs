@@ -40,6 +40,6 @@ public static class TimeUtils
     public static int GetLeftSeconds(long ticks) => (int)(ticks - Data.GetClientSeconds());
     public static int GetLeftSeconds(int seconds) => seconds - (int)Data.GetClientSeconds();
 
-    /// <summary>Does nothing on purpose: scripts may still call it.</summary>
+    /// <summary>Does nothing on purpose. Scripts of other worlds may call it too.</summary>
     public static void LogDuringTime(string str) { }
 }

@@ -16,7 +16,7 @@ public sealed partial class ChatController : Component
     /// <summary>The lines of both chats, the oldest first.</summary>
     [NotData] public List<ChatMsgModel> All_Country_ChatData = [], All_Aliance_ChatData = [];
 
-    // Only scripts use these fields.
+    // For scripts of other worlds.
     public long UserLoginTime;
     public string Now_str = "", Key_Sys = "@20171130_";
     public bool isWorld = true, isInitOver;
@@ -121,7 +121,7 @@ public sealed partial class ChatController : Component
         return UserOfflineTime;
     }
 
-    /// <summary>Called by scripts to load the history. Sends nothing, since the server sends the history at login anyway.</summary>
+    /// <summary>Scripts of other worlds may call it to load the history. Sends nothing, since the server sends the history at login anyway.</summary>
     public void GeCountryMessage()
     {
         if (!IsReady("GetWorldChatData")) return;
@@ -132,7 +132,7 @@ public sealed partial class ChatController : Component
 
     public UserInfo? getUserInfoById(long uid) => m_LocalUserPool.GetValueOrDefault(uid);
 
-    // Scripts may call these methods. They do nothing, since the chat uses the game's own connection, so the server already knows the player.
+    // These do nothing, since the chat uses the game's own connection, so the server already knows the player. Scripts of other worlds may call them.
     public void UpdateUserInfo(string name) { }
     public void UpdataPlayerInfo(string first, string second) { }
     public void SendPosTation(string name, int K, int X, int Y, int Z) { }

@@ -65,7 +65,7 @@ public partial class BaseUnit
             renderer.OrNull()?.GetComponent<AnimationPlayer>()?.StopAll();
     }
 
-    // Does nothing, but scripts call it: the scripts of the name plates show and hide names and bars themselves.
+    // These do nothing, since the name plates decide for themselves what to show, but scripts of other worlds may call them.
     public void ShowName(bool enable, bool norecord) { }
     public void ShowHpAndName(bool enable, bool norecord) { }
     public void ResetNameVisiable() { }

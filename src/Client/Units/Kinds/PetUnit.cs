@@ -6,7 +6,7 @@ public partial class PetUnit : BaseUnit
     public EnemyConfig? enemyConfig;
     public int hunger;
 
-    /// <summary>An effect on the pet, such as a swarm around it. Only scripts use this field.</summary>
+    /// <summary>An effect on the pet, such as a swarm around it. For scripts of other worlds.</summary>
     public JqClient.Effect.EffectData? mifengEffect;
 
     public PetUnit(ClientUnitData c, UnitStateMachine usm) : base(c, usm)

@@ -114,7 +114,7 @@ public partial class PlayerUnit : BaseUnit
         AfterAddAnimation();
     }
 
-    /// <summary>Does nothing, but scripts call it: the game has no laser to show.</summary>
+    /// <summary>Does nothing, since the game has no laser to show, but scripts of other worlds may call it.</summary>
     public void PlayLaserEffect(bool enable, Vector3 aim, bool hit) { }
 
     public override void RefreshAvatar()

@@ -134,7 +134,7 @@ public sealed class RagdollController : Component
         }
     }
 
-    /// <summary>Does nothing, but scripts may call it.</summary>
+    /// <summary>Does nothing, but scripts of other worlds may call it.</summary>
     public void EnableCollider(bool enable) { }
 
     public override void OnDestroy() => closeRagdoll.Cancel();

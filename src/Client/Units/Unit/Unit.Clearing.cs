@@ -11,7 +11,7 @@ public partial class Unit
 
     public ulong BeAttackActionListDelay { get => beAttackActionListDelay.Id; set => beAttackActionListDelay.Id = value; }
 
-    /// <summary>The id of a timer that scripts started.</summary>
+    /// <summary>The id of a timer that a script of another world may have started.</summary>
     public ulong SkillGroupActionDelay { get; set; }
 
     /// <summary>

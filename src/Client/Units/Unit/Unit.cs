@@ -21,7 +21,7 @@ public partial class Unit
     public BaseGeneralModelConfigData? ModelCfg;
     public SceneObject HitBox;
     public float modelHeight = 2;
-    /// <summary>Used by scripts only.</summary>
+    /// <summary>For scripts of other worlds.</summary>
     public Component? character;
     /// <summary>The unit that dealt the last hit shown on this one, and the row of that hit.</summary>
     public ulong AttackedId;
@@ -34,7 +34,7 @@ public partial class Unit
     /// <summary>Whether the unit exists only to load its model into the cache. It is then destroyed as soon as the model has loaded.</summary>
     public bool LoadCompleteToCache;
     public float VanishTime;
-    /// <summary>An action to fade out as soon as the unit can move again; scripts set it.</summary>
+    /// <summary>An action to fade out as soon as the unit can move again. Scripts of other worlds may set it.</summary>
     public uint ServerActionId;
     public bool EffectSwitchAlplaShader;
     public float NowAlpha;
