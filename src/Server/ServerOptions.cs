@@ -5,10 +5,7 @@ public sealed record ServerOptions
     /// <summary>0 uses any free port.</summary>
     public int Port { get; init; } = 9933;
 
-    /// <summary>
-    /// The database of the accounts; if null, they last only as long as the server. A ".json" file of the same name comes from an older server,
-    /// and its accounts are taken over.
-    /// </summary>
+    /// <summary>The database of the accounts; if null, they last only as long as the server.</summary>
     public string? StateFile { get; init; }
 
     /// <summary>

@@ -34,7 +34,6 @@ sealed class World
         featuresByType = features.ToDictionary(feature => feature.GetType());
         foreach (var feature in features) feature.World = this;
         foreach (var feature in features) feature.Start();
-        Store.FinishTakingOver();
     }
 
     /// <summary>The order in which the clients' requests are handled.</summary>

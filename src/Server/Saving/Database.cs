@@ -28,9 +28,6 @@ sealed class Database(string file, Action<string> log)
 
     public string Name => file;
 
-    /// <summary>Whether nothing has been written to the file yet.</summary>
-    public bool IsNew { get; private set; }
-
     /// <summary>Opens the file. Returns what was wrong with it if its copy or a new file has replaced it.</summary>
     /// <param name="read">Reads what the server needs when it starts. It is called again if it fails.</param>
     /// <exception cref="SaveException">Nothing could be saved.</exception>
@@ -111,10 +108,10 @@ sealed class Database(string file, Action<string> log)
     }
 
     /// <summary>A free name for something damaged that is set aside.</summary>
-    public static string NameAside(string name, Func<string, bool> isTaken, string end = ".broken")
+    public static string NameAside(string name, Func<string, bool> isTaken)
     {
-        var aside = name + end;
-        for (var number = 2; isTaken(aside); number++) aside = $"{name}{end}{number}";
+        var aside = name + ".broken";
+        for (var number = 2; isTaken(aside); number++) aside = $"{name}.broken{number}";
         return aside;
     }
 
@@ -145,9 +142,6 @@ sealed class Database(string file, Action<string> log)
             (values[0].Value, values[1].Value, values[2].Value) = (owner, name, text);
             command.ExecuteNonQuery();
         }
-        // The version is set together with the first entries, since a file without entries must still count as new.
-        command.CommandText = $"PRAGMA user_version = {Version}";
-        command.ExecuteNonQuery();
         transaction.Commit();
         EmptyLog(writer);
     }
@@ -183,10 +177,8 @@ sealed class Database(string file, Action<string> log)
     {
         writer = Connect();
         Ask(writer, "CREATE TABLE IF NOT EXISTS Entry (Owner INTEGER, Name TEXT, Text TEXT NOT NULL, PRIMARY KEY (Owner, Name)) WITHOUT ROWID");
-        var version = Convert.ToInt32(Ask(writer, "PRAGMA user_version"), null);
         // The only way to find out whether the file is writable is to write to it.
-        Ask(writer, $"PRAGMA user_version = {version}");
-        IsNew = version == 0;
+        Ask(writer, $"PRAGMA user_version = {Version}");
         EmptyLog(writer);
     }
 

@@ -6,12 +6,9 @@ using Microsoft.Data.Sqlite;
 namespace Nerrin.Server;
 
 /// <summary>What was found instead of a sound file when the server started. Players are shown this.</summary>
-/// <param name="Aside">Where the damaged file is now; empty when there was none.</param>
+/// <param name="Aside">Where the file that can't be read is now; empty when there was none.</param>
 /// <param name="Since">When the copy that the game continues from was made, in seconds since 1970; 0 if everything starts over.</param>
-public sealed record Damage(string Aside, int Since)
-{
-    internal static int TimeOf(string file) => (int)new DateTimeOffset(File.GetLastWriteTimeUtc(file)).ToUnixTimeSeconds();
-}
+public sealed record Damage(string Aside, int Since);
 
 /// <summary>
 /// The copy of the database that is left beside it whenever the server ends normally. If the database is damaged, the game continues from the entire
@@ -24,12 +21,16 @@ sealed class SafeCopy(string file, Action<string> log)
 
     readonly string copy = file + ".copy", fresh = file + ".new";
 
+    /// <summary>The save of the game's first version, in a format that is no longer read. It stays where it is.</summary>
+    readonly string firstFormat = Path.ChangeExtension(file, ".json");
+
     /// <summary>Checks the whole file, and replaces it if it is damaged or gone. Nothing may have it open.</summary>
     /// <exception cref="SaveException">The file was written by a newer version of the game, or can't be used for some other reason.</exception>
     public Damage? Restore()
     {
         // This is the first start, or the first one was killed before anything was written.
-        if (new FileInfo(file) is not { Exists: true, Length: > 0 } && !File.Exists(copy)) return null;
+        if (new FileInfo(file) is not { Exists: true, Length: > 0 } && !File.Exists(copy))
+            return File.Exists(firstFormat) ? new Damage(firstFormat, Since: 0) : null;
         if (Examine(file) is var fault && fault == SaveFault.None) return null;
         if (fault == SaveFault.IsTooNew) throw new SaveException(fault, file);
 
@@ -39,7 +40,7 @@ sealed class SafeCopy(string file, Action<string> log)
         var aside = SetAside(file);
         if (isUsable) File.Move(fresh, file);
         else if (SetAside(copy) is var other && aside == "") aside = other;
-        var damage = new Damage(aside, isUsable ? Damage.TimeOf(copy) : 0);
+        var damage = new Damage(aside, isUsable ? (int)new DateTimeOffset(File.GetLastWriteTimeUtc(copy)).ToUnixTimeSeconds() : 0);
         log($"{file} is damaged or gone: {damage}");
         return damage;
     }

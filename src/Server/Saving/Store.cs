@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.IO;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
@@ -49,7 +48,6 @@ sealed class Store
     readonly List<Entry> collected = [];
     readonly Dictionary<(long, string), Entry> unsaved = [];
     readonly Lock writing = new();
-    readonly OldFile? olderFile;
 
     /// <summary>Why nothing is being written to the file: it couldn't be read, and hasn't been found sound since.</summary>
     volatile SaveFault doubt;
@@ -65,32 +63,9 @@ sealed class Store
         file = new Database(path, log);
         var (states, roll) = (new List<Entry>(), new List<Entry>());
         Damage = file.Open(() => (states, roll) = (file.Read(Everybody), file.Read(Roll)));
-        var old = System.IO.Path.ChangeExtension(path, ".json");
-        if (File.Exists(old)) olderFile = new OldFile(old);
-        if (file.IsNew && olderFile != null)
-        {
-            foreach (var account in olderFile.Accounts) Keep(account);
-            lost.UnionWith(olderFile.Lost);
-            World = new Shelf(TextsOf(olderFile.World), areSaved: false, log);
-            // The older file was still here, so it serves as a copy.
-            if (Damage is { } damage) Damage = damage with { Since = Damage.TimeOf(old) };
-        }
-        else
-        {
-            World = new Shelf([.. states.Select(entry => KeyValuePair.Create(entry.Name, entry.Text))], areSaved: true, log);
-            foreach (var (_, name, text) in roll) Put(ReadCard(long.Parse(name, CultureInfo.InvariantCulture), text));
-        }
+        World = new Shelf([.. states.Select(entry => KeyValuePair.Create(entry.Name, entry.Text))], areSaved: true, log);
+        foreach (var (_, name, text) in roll) Put(ReadCard(long.Parse(name, CultureInfo.InvariantCulture), text));
         log($"accounts in {path}: {cards.Count}");
-    }
-
-    /// <summary>Sets the file of an older server aside once its contents are in the new one. All features must have been created by then.</summary>
-    public void FinishTakingOver()
-    {
-        if (olderFile == null) return;
-        Collect(_ => false, Moment.BetweenTurns);
-        // If this file stayed here, it could later bring back things that players had long ago.
-        if (Save(Moment.BetweenTurns) is not SaveFault.None and var fault) throw new SaveException(fault, file!.Name);
-        olderFile.SetAside(log);
     }
 
     /// <summary>What was wrong with the file at the start; null when it was sound.</summary>

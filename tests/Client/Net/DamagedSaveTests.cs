@@ -23,7 +23,7 @@ public sealed class DamagedSaveTests : IDisposable
     string File => Path.Combine(folder, "server.db");
     string Copy => File + ".copy";
     string Log => File + "-wal";
-    string OldFile => Path.ChangeExtension(File, ".json");
+    string FirstFile => Path.ChangeExtension(File, ".json");
 
     public DamagedSaveTests()
     {
@@ -77,8 +77,7 @@ public sealed class DamagedSaveTests : IDisposable
         { "the save and its copy", null, true },
         { "the save, and the copy is from a newer version", null, true },
         { "the save, and there is no copy", null, true },
-        { "the save, and an older server's file lies beside the copy", "Earlier", true },
-        { "the save, and there is only an older server's file", "Ancient", true },
+        { "there is only the first version's file", null, true },
     };
 
     [Theory]
@@ -104,8 +103,7 @@ public sealed class DamagedSaveTests : IDisposable
             "the save and its copy" => () => { Overwrite(File, 0.5, 9000); Overwrite(Copy, 0.5, 9000); },
             "the save, and the copy is from a newer version" => () => { Overwrite(File, 0.5, 9000); Run(Copy, "PRAGMA user_version = 2"); },
             "the save, and there is no copy" => () => { Overwrite(File, 0.5, 9000); System.IO.File.Delete(Copy); },
-            "the save, and an older server's file lies beside the copy" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); },
-            "the save, and there is only an older server's file" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); System.IO.File.Delete(Copy); },
+            "there is only the first version's file" => () => { System.IO.File.Move(File, FirstFile); System.IO.File.Delete(Copy); System.IO.File.Delete(Log); },
             _ => () => { },
         };
         hurt();
@@ -121,9 +119,9 @@ public sealed class DamagedSaveTests : IDisposable
             if (command == (int)ServerPushId.SAVE_WAS_DAMAGED) told = DataHelper.BytesToObject<SaveDamage>([.. body, 0], 0, body.Length);
         Assert.Equal(isTold, told != null);
         if (told == null) return;
-        Assert.Equal(damage == "the save is gone" ? "" : File + ".broken", told.file);
-        var source = has == "Ancient" ? OldFile + ".old" : Copy;
-        Assert.Equal(has == null ? 0 : new DateTimeOffset(System.IO.File.GetLastWriteTimeUtc(source)).ToUnixTimeSeconds(), told.since);
+        Assert.Equal(damage switch { "the save is gone" => "", "there is only the first version's file" => FirstFile, _ => File + ".broken" }, told.file);
+        Assert.True(told.file == "" || System.IO.File.Exists(told.file));
+        Assert.Equal(has == null ? 0 : new DateTimeOffset(System.IO.File.GetLastWriteTimeUtc(Copy)).ToUnixTimeSeconds(), told.since);
 
         // What was recovered is now the save, so the next start finds nothing wrong.
         server.Dispose();
@@ -327,9 +325,6 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Equal((fault, File), (refusal.Fault, refusal.File));
         Assert.Empty(Directory.GetFiles(folder, "*.broken"));
     }
-
-    void WriteOldFile() =>
-        System.IO.File.WriteAllText(OldFile, $"[{string.Join(',', Enumerable.Range(1, Neighbours).Select(uid => $$"""{ "Uid": {{uid}}, "Name": "Ancient {{uid}}" }"""))}]");
 
     /// <summary>Damages only the text of one entry, so that the file's structure stays intact.</summary>
     void HurtEntry(string words)

@@ -26,7 +26,6 @@ public sealed class GameServerTests : IDisposable
     public GameServerTests() => server = Start();
 
     string StateFile => Path.Combine(folder, "state.db");
-    string OldFile => Path.ChangeExtension(StateFile, ".json");
 
     GameServer Start(GameRules? rules = null, TimeProvider? clock = null, int port = 0) => GameServer.Start(new()
     {
@@ -210,15 +209,6 @@ public sealed class GameServerTests : IDisposable
         Assert.True(rules.PushInterval > TimeSpan.Zero);
     }
 
-    /// <summary>Starts the server with nothing but the file that an older one has left.</summary>
-    void Inherit(string json)
-    {
-        server.Dispose();
-        foreach (var file in Directory.GetFiles(folder)) File.Delete(file);
-        File.WriteAllText(OldFile, json);
-        server = Start();
-    }
-
     string[] Query(string sql)
     {
         using var file = new SqliteConnection($"Data Source={StateFile};Pooling=False");
@@ -231,50 +221,13 @@ public sealed class GameServerTests : IDisposable
         return [.. texts];
     }
 
-    [Theory]
-    [InlineData("?", false)]
-    [InlineData("""[{ "Uid": 1 }, { "Uid": """, false)]
-    [InlineData("7", false)]
-    [InlineData("""[null, { "Uid": 1 }]""", true)]
-    [InlineData("""[{ "Uid": 1 }, { "Uid": 1 }]""", true)]
-    [InlineData("""[{ "Uid": 2, "Hero": null }, { "Uid": 1 }]""", true)]
-    [InlineData("""{ "Accounts": [{ "Uid": 2, "Saved": 5 }, { "Uid": "x" }, { "Uid": 1 }] }""", true)]
-    public void Unreadable_parts_of_an_old_file_affect_only_themselves_and_the_file_is_kept(string text, bool firstIsSound)
-    {
-        Inherit(text);
-        Assert.Equal(text, File.ReadAllText(OldFile + ".broken"));
-        Assert.False(File.Exists(OldFile));
-        Assert.Equal(firstIsSound, server.Where(1) != null);
-        Assert.Null(server.Where(2));
-    }
-
-    [Fact]
-    public async Task A_save_in_the_first_format_is_converted_once()
-    {
-        const string Old = """
-            [{ "Uid": 1, "Name": "Ada", "Hero": { "heroId": 1, "level": 3 }, "Pet": { "petId": 9, "name": "Rex" }, "Bag": "4,2", "RaidId": 5, "X": 2,
-               "Buildings": [{ "buildingId": 1, "itemId": 1, "x": 4 }], "MapPlace": 7, "SpentEnergy": 30, "RestedAt": 2000000000 }]
-            """;
-        var rules = Rules with { PetKind = 9, Placeables = new[] { new Placeable(1, PlaceableKind.Floor) { Born = [(0, 0, 0)] } }.ToDictionary(kind => kind.Item) };
-        Inherit(Old);
-        server.Dispose();
-        Assert.Equal(Old, File.ReadAllText(OldFile + ".old"));
-        // As if the program had been killed before it could set the old file aside.
-        File.WriteAllText(OldFile, """[{ "Uid": 1, "Name": "Eve" }]""");
-        server = Start(rules);
-        using var peer = await Peer.Connect(server.Port);
-        var login = await peer.LogIn(1);
-        Assert.Equal(("Ada", 3, "Rex", "4,2", 70),
-            (login.profile!.name, login.userHeroList[0].level, login.userPetList[0].name, login.userHeroBag!.items, login.energyInfo!.actionEnergy));
-        Assert.Equal((7, 2), await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE) is var scene ? (scene.lastRaidId, scene.x) : default);
-        await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready { raidId = Home });
-        Assert.Equal(4, Assert.Single((await peer.Expect<response.FurnitureAndBuildingList>(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING)).buildingList).x);
-    }
-
     [Fact]
     public async Task An_entry_of_the_wrong_type_affects_only_itself_and_stays_in_the_file()
     {
-        Inherit("""{ "Accounts": [{ "Uid": 1, "Saved": { "Bag": { "Items": 1234 }, "Unknown": [5678] } }, { "Uid": 2, "Name": "Ada" }, { "Uid": 3, "Name": "Eve" }] }""");
+        foreach (var (uid, name) in new[] { (1, "Bob"), (2, "Ada"), (3, "Eve") }) server.PatchAccount(uid, new() { ["Name"] = name });
+        server.Dispose();
+        Query("""INSERT OR REPLACE INTO Entry VALUES (1, 'Bag', '{ "Items": 1234 }'), (1, 'Unknown', '[5678]')""");
+        server = Start();
         using (var peer = await Peer.Connect(server.Port)) Assert.Equal("", (await peer.LogIn(1)).userHeroBag!.items);
         server.Dispose();
         Assert.Equal(["1234", "5678"], Query("SELECT Text FROM Entry WHERE Owner = 1 AND Name IN ('Bag.broken', 'Unknown') ORDER BY Name").Select(text => string.Concat(text.Where(char.IsDigit))));

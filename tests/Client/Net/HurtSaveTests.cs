@@ -47,7 +47,7 @@ public sealed class HurtSaveTests : WindowTests
     {
         var first = Start("--profile first");
         await Until(first, "server: listening");
-        var second = Start("--profile second " + Play("live\nlogin\nwait label MessageBox The saved game was damaged"));
+        var second = Start("--profile second " + Play("live\nlogin\nwait label MessageBox The saved game couldn't be read"));
         await Until(second, "play: login");
         // The second window takes over within a tenth of a second, so the save is damaged while the first one still holds the port.
         using (var freeze = Process.Start("sh", ["-c", $"kill -STOP {first.Id}"])) await freeze.WaitForExitAsync(TestContext.Current.CancellationToken);
