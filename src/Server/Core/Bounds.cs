@@ -21,11 +21,12 @@ sealed class Bounds
 
     readonly List<Part> parts = [];
 
-    /// <exception cref="InvalidOperationException">A member does not say how long it may be.</exception>
+    /// <exception cref="InvalidOperationException">A member isn't a property, or doesn't say how long it may be.</exception>
     public Bounds(Type record)
     {
-        foreach (var member in record.GetProperties().Where(member => member.IsDefined(typeof(ProtoMemberAttribute))))
+        foreach (var sent in record.GetMembers().Where(member => member.IsDefined(typeof(ProtoMemberAttribute))))
         {
+            var member = sent as PropertyInfo ?? throw new InvalidOperationException($"{record.FullName}.{sent.Name} must be a property");
             var type = member.PropertyType;
             var isList = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
             var item = isList ? type.GetGenericArguments()[0] : type;
