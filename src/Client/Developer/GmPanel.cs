@@ -42,7 +42,11 @@ public sealed class GmPanel : BasePanel
     // While the player is typing in a text field, this panel doesn't get the keys.
     public override void FrameStep()
     {
-        if (Keys.Pressed(Key.Period)) Platform.Machine.Open(Path.GetFullPath(gmFilePath));
+        if (Keys.Pressed(Key.Period))
+        {
+            if (!File.Exists(gmFilePath)) File.WriteAllText(gmFilePath, "-- Lua for the GM panel: press comma in the game, then \"Execute\".\n");
+            Platform.Machine.Open(Path.GetFullPath(gmFilePath));
+        }
         if (!Keys.Pressed(Key.Comma)) return;
         Close();
         if (panel is not { ActiveSelf: true } || !File.Exists(gmFilePath)) return;
