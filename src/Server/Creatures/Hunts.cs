@@ -34,8 +34,8 @@ sealed class Hunts : Feature
     {
         foreach (var creature in World.Places.SelectMany(Creatures.In).OfType<Creature>())
         {
-            if (creature.Legs is not { } legs || creature.ReadyAt > Now || !Fights.May(creature, Event.Move)) continue;
-            if (EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { } senses) Look(creature, senses);
+            if (creature.Legs is not { } legs || !IsFree(creature)) continue;
+            Look(creature);
             if (creature.Foe != null) NoteWitnesses(creature);
             if (creature.Foe is { } foe) Hunt(creature, legs, foe);
             else if (legs.Stroll(creature.Row.WalkSpeed, Interval)) TellStep(creature, creature.Row.WalkSpeed);
@@ -65,16 +65,25 @@ sealed class Hunts : Feature
             creature.Misses = 0;
             if (player.TurnsRound) Casts.Rouse(creature, Fights.Of(player));
         }
+        // He is noticed now, not at the next tick. Otherwise a client that opened the map again before each tick could take him past every creature.
+        foreach (var creature in Creatures.In(player.Place).OfType<Creature>().Where(creature => creature.Legs != null && IsFree(creature))) Look(creature);
     }
 
-    /// <summary>Lets the creature lose its foe or find one. A sneaking hero is seen only from the front.</summary>
-    void Look(Creature creature, EnemyAIConfig senses)
+    /// <summary>Whether the creature can notice heroes and go after them: it isn't dead, stunned, frozen or in the middle of a blow.</summary>
+    bool IsFree(Creature creature) => creature.ReadyAt <= Now && Fights.May(creature, Event.Move);
+
+    /// <summary>
+    /// Lets the creature lose its foe or find one. A sneaking hero is seen only from the front, and one whose player is looking at the map isn't noticed,
+    /// since he couldn't defend himself.
+    /// </summary>
+    void Look(Creature creature)
     {
+        if (EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is not { } senses) return;
         // A row without a "LeaveViewRadius" sets no limit. But a creature that can't strike, such as a hare, gives up its foe in any case.
         var mayLose = senses.LeaveViewRadius > 0 || creature.Row.CommonAttack == 0;
         if (creature.Foe is { } foe && (!foe.IsAlive || mayLose && creature.DistanceTo(foe) > senses.FarSight)) Calm(creature);
         if (creature.Foe != null) return;
-        var seen = creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
+        var seen = creature.Place.Witnesses.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
             .Where(hero => hero.IsAlive && Vector2.Distance(hero.Position, creature.Position) < senses.ViewRadius)
             .Where(hero => !hero.States.Contains(State.Sneak) || creature.Faces(hero.Position, senses.SneakRadius));
         if (seen.MinBy(creature.DistanceTo) is { } nearest) Casts.Rouse(creature, nearest);
@@ -90,9 +99,9 @@ sealed class Hunts : Feature
     void Hunt(Creature creature, Legs legs, Fighter foe)
     {
         if (SkillConfig.GetConfig(creature.Row.CommonAttack) is not { } plain) return;
-        // A creature prefers a hero within reach to the one that it was hunting.
-        if (creature.DistanceTo(foe) > plain.Range && Heroes(creature).FirstOrDefault(hero => creature.DistanceTo(hero) <= plain.Range) is { } other)
-            creature.Foe = foe = other;
+        // A creature prefers a hero whom it can hurt at once to the one that it was hunting.
+        var near = Heroes(creature).Where(hero => creature.DistanceTo(hero) <= plain.Range).ToList();
+        if (near.Count > 0 && !near.Contains(foe)) creature.Foe = foe = near[0];
         var mayReach = FightRule.MayReach(creature.DistanceTo(foe), plain.Range, legs.Ways);
         Fights.Set(creature, State.FightS, mayReach);
         if (mayReach) Get<Casts>().KeepInFight(foe, creature.DistanceTo(foe));
@@ -117,7 +126,7 @@ sealed class Hunts : Feature
     }
 
     /// <summary>The heroes that the creature could strike. A sneaking hero is safe unless the creature is already hunting him.</summary>
-    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
+    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Witnesses.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
         .Where(hero => hero.IsAlive && (!hero.States.Contains(State.Sneak) || hero == creature.Foe));
 
     /// <summary>A point a little farther round the foe, so that the invisible creature reappears where he isn't looking.</summary>

@@ -3,20 +3,20 @@ namespace Nerrin.Server;
 /// <summary>
 /// Protects a hero who has just arrived, or at whose home the dead have just turned up, so that he has a moment to look around. At home he is safe
 /// until his client reports that the moment is over or that the player has closed the panels that greeted him; without a report, the protection ends
-/// by itself. Where players meet, no creature sees him and nobody can harm him, unless he strikes first. A player who loses his connection there is
-/// sheltered again at most once a minute.
+/// by itself. Where players meet, no creature sees him and nobody can harm him, unless he strikes first. A player who loses his connection there, or
+/// whom a blow brings back from the map, is sheltered again at most once a minute.
 /// </summary>
 sealed class Shelter : Feature
 {
     const int JustArrivedText = 5300005;
     public static readonly TimeSpan Arrival = TimeSpan.FromSeconds(8);
 
-    /// <summary>The shortest time between two shelters after a lost connection. Without it, a player who kept disconnecting could never be hit.</summary>
+    /// <summary>The shortest time between two shelters in the same place. Without it, a player who kept disconnecting could never be hit.</summary>
     static readonly TimeSpan Pause = TimeSpan.FromMinutes(1);
 
     /// <summary>
     /// The heroes who have come to the place, and have neither left it for good nor died since. Each has the time when he was last
-    /// sheltered after a lost connection.
+    /// sheltered again.
     /// </summary>
     sealed class Returned : Dictionary<long, DateTimeOffset>;
 
@@ -35,6 +35,12 @@ sealed class Shelter : Feature
         Listen<HeroArrived>(arrival => Arrive(arrival.Player));
         Listen<HeroLeft>(news => news.Place.Note<Returned>().Remove(news.Uid));
         Listen<HeroDied>(death => death.Player.Place.Note<Returned>().Remove(death.Player.Uid));
+    }
+
+    /// <summary>A hero whom a blow brings back from the map can't defend himself until his client has loaded the place.</summary>
+    public override void BeforeScene(Player player, S2C_sceneInfo scene)
+    {
+        if (player.FightsOnServer && scene.strikerId != 0) Arrive(player);
     }
 
     void Arrive(Player player)

@@ -418,6 +418,24 @@ public sealed class DishonestTests : IDisposable
         Assert.Equal((new Vector2(0, -40), 100, false), Ask(Cheat, (world, me) => (me.Position, (int)Hp(Friend), world.Get<Shelter>().Covers(me))));
     }
 
+    /// <summary>The client shows the place only between two ticks. In that moment the hero could walk on.</summary>
+    [Fact]
+    public async Task Opening_the_map_again_and_again_does_not_hide_a_hero_from_enemies()
+    {
+        using var cheat = await Come(Cheat, DryCreek, z: -40);
+        Expose(Cheat);
+        await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = PlayedGame.Rules.MapId });
+        Ask(Cheat, (world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(2, 0)));
+        for (var i = 0; i < 20; i++)
+        {
+            await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
+            await Tell(cheat, SCENE_READY, new C2S_ready { raidId = DryCreek });
+            await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = PlayedGame.Rules.MapId });
+            Pass(0.2);
+        }
+        Assert.True(Hp(Cheat) < 100);
+    }
+
     [Fact]
     public async Task Disconnecting_in_a_marked_area_does_not_avoid_the_blow_and_others_still_have_time_to_leave()
     {

@@ -295,16 +295,22 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void A_first_blow_while_looking_at_the_map_closes_it_and_names_the_attacker()
+    public void Only_an_enemy_that_was_already_hunting_the_hero_closes_the_map_and_it_hits_him_only_once()
     {
         Begin(DryCreek);
         PressMap();
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
+        game.Play(10);
+        Assert.True(SeesMap);
+        game.OnServer((_, me) => Casts.Rouse(Creatures.In(me.Place).OfType<Creature>().First(creature => creature.IsAlive), Fights.Of(me)));
         game.UntilText("Map closed. Attacked by: Shambler");
+        var health = game.Ask((_, me) => Fights.Of(me).Hp);
         // The hero's client hasn't seen that blow, but the server refuses the map because of it.
         game.Press(Key.M);
         game.UntilFault("You can't open the map while under attack");
         Assert.Equal((DryCreek, false), (Data.CurrentRaidId, Mox.Engine.Interruption.IsAway));
+        game.Play(4);
+        Assert.Equal(health, game.Ask((_, me) => Fights.Of(me).Hp));
         game.HoldUntil(Key.Space, "a blow", () => Mox.Engine.Doing.Now is Mox.Engine.Striking);
     }
 
