@@ -51,7 +51,7 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void What_is_picked_by_hand_needs_no_tool()
+    public void Picking_by_hand_needs_no_tool()
     {
         const uint Picked = 1, Worked = 2;
         var servers = server::Jq.ConfigGen.GatherConfig.GetConfig(Tree)!;

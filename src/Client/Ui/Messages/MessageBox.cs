@@ -16,8 +16,8 @@ public sealed class MessageBox(string? title, string? text)
     /// <summary>The event that is sent when the player agrees.</summary>
     public EventConstants? Event { get; init; }
     /// <summary>
-    /// Called with true if the player has agreed, and otherwise with false. Other people's scripts may only send the message's event when he agrees. That counts,
-    /// too, but then nobody learns that he has declined.
+    /// Called with true if the player has agreed, and otherwise with false. Other people's scripts may not call it, but only send the message's event if he has
+    /// agreed. That has the same effect, but if he declines, nobody is told.
     /// </summary>
     public Action<bool>? Answered { get; init; }
     /// <summary>Whether both answers do something, so that the player has to choose one. Otherwise, Escape or walking declines the question.</summary>
