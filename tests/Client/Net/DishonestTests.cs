@@ -437,6 +437,21 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task A_frozen_enemy_does_not_notice_a_hero_who_comes_back_from_the_map()
+    {
+        using var hero = await Come(Cheat, DryCreek, z: -40);
+        Expose(Cheat);
+        await Tell(hero, SCENE_ENTER_RAID, new EnterRaidReq { raidId = PlayedGame.Rules.MapId });
+        var sentry = Ask(Cheat, (world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(2, 0)));
+        sentry.ReadyAt = clock.Now.AddSeconds(3);
+        await Tell(hero, SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
+        await Tell(hero, SCENE_READY, new C2S_ready { raidId = DryCreek });
+        Assert.Null(sentry.Foe);
+        Pass(4);
+        Assert.Equal(Cheat, sentry.Foe?.Id);
+    }
+
+    [Fact]
     public async Task Disconnecting_in_a_marked_area_does_not_avoid_the_blow_and_others_still_have_time_to_leave()
     {
         int Hp(long uid) => Ask(world => world.FindAccount(uid)!.Hero.hp);

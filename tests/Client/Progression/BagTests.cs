@@ -451,6 +451,25 @@ public sealed class BagTests : PlayedTests
         game.Until("a pick", () => Count(Pick) == 1);
     }
 
+    /// <summary>Other people's tables may leave out the number.</summary>
+    [Fact]
+    public void Recipes_and_food_without_a_ProductNum_give_one_piece()
+    {
+        const int Fuel = 6101, FuelRecipe = 6101, Make = 2;
+        var (recipe, food) = (server::Jq.ConfigGen.BlueprintConfig.GetConfig(FuelRecipe)!, server::Jq.ConfigGen.ConsumableConfig.GetConfig(Berries)!);
+        try
+        {
+            (recipe.ProductNum, food.ProductId) = (0, Fibre);
+            game.Prepare($$"""{ "Saved": { "Bag": { "Items": "{{Berries}},5;{{Wood}},2" } } }""");
+            game.WalkIn();
+            HeroMgr.Instance.SendBluePrintMessage(FuelRecipe, Make);
+            game.Until("the fuel", () => Count(Fuel) == 1);
+            Bag.UseSupplyItem(Berries, Hero.heroId, 0, 0);
+            game.Until("the fibre", () => Count(Fibre) == 1);
+        }
+        finally { (recipe.ProductNum, food.ProductId) = (1, 0); }
+    }
+
     [Fact]
     public void The_hero_lifts_food_and_drink_to_his_mouth_but_not_packages()
     {
