@@ -519,8 +519,8 @@ public partial class WorldMoveResp : Extensible
     [ProtoMember(7), DefaultValue("")] public string uname { get; set; } = "";
     [ProtoMember(8)] public int ulevel { get; set; }
 
-    /// <summary>In another player's march to a raid: the raid on the receiver's own map where that player set out; 0 if the map doesn't show that place.</summary>
-    [Addition, ProtoMember(9)] public int setOutRaidId { get; set; }
+    /// <summary>In another player's march, one of the two raids is 0. This is the one at that end, on the receiver's own map; 0 if it isn't there.</summary>
+    [Addition, ProtoMember(9)] public int otherEndRaidId { get; set; }
 }
 
 [ProtoContract]

@@ -1,15 +1,16 @@
 namespace Mox.World;
 
 /// <summary>
-/// Another player's march, from a raid to his home, or to a raid from where he set out. If the map doesn't show his home, a point near the raid stands for it.
+/// Another player's march from or to a raid. The other end is his home, unless the server names a place. If the map doesn't show his home, a point near the
+/// raid stands for it.
 /// </summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
     [NotData] public long playerId;
     [NotData] public string playerName = "";
     [NotData] public int playerLevel;
-    /// <summary>The raid where a march to a raid began; 0 if the map doesn't show it.</summary>
-    [NotData] public int setOutRaidId;
+    /// <summary>The raid at the other end; 0 if the server doesn't name it.</summary>
+    [NotData] public int otherEndRaidId;
 
     int _randomPosIndex;
     object?[] notice = [];
@@ -31,8 +32,8 @@ public class OtherWorldMoveLine : WorldMoveLineBase
     {
         var map = WorldMapMgr.Instance;
         if (map.GetWorldCityById(Raid)?.Node is not { } city) return false;
-        var origin = setOutRaidId == 0 ? null : map.GetWorldCityById(setOutRaidId)?.Node;
-        if (((origin ?? map.HomeOf(playerId))?.Position ?? PlaceAround(city.Position)) is not { } otherEnd) return false;
+        var other = map.GetWorldCityById(otherEndRaidId)?.Node ?? map.HomeOf(playerId);
+        if ((other?.Position ?? PlaceAround(city.Position)) is not { } otherEnd) return false;
         startPos = WorldMapMgr.Above(fromRaidId == 0 ? otherEnd : city.Position);
         endPos = WorldMapMgr.Above(fromRaidId == 0 ? city.Position : otherEnd);
         return true;

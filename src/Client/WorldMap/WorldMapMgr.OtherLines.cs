@@ -38,7 +38,7 @@ public sealed partial class WorldMapMgr
         if (!_otherWorldMoveLineDataDic.TryGetValue((raid, playerId), out var march)) return;
         var line = NewLine<OtherWorldMoveLine, OtherWorldMoveLineWalk>($"otherWorldMoveLine-{raid}-{playerId}", march,
             WorldMoveLineType.OtherWorldMoveLineTypeRun, WorldMoveLineType.OtherWorldMoveLineTypeWalk, WorldMoveLineType.OtherWorldMoveLineTypeMotor);
-        (line.playerId, line.playerName, line.playerLevel, line.setOutRaidId) = (march.uid, march.uname, march.ulevel, march.setOutRaidId);
+        (line.playerId, line.playerName, line.playerLevel, line.otherEndRaidId) = (march.uid, march.uname, march.ulevel, march.otherEndRaidId);
         if (line.InitData(_otherWorldMoveLineDic.Keys.Count(key => key.Raid == raid) + 1)) _otherWorldMoveLineDic[(raid, playerId)] = line;
         else line.Remove();
     }

@@ -169,20 +169,20 @@ sealed class Marches : Feature
     }
 
     /// <summary>
-    /// A player's march as another player sees it. Every home appears there as raid 0, so a march from home to home isn't shown. One of the two raids
-    /// has to be 0, so a march between two other raids gives the first one separately.
+    /// A player's march as another player sees it. One of the two raids has to be 0, so the one at that end is named separately. A march from or to a home
+    /// that isn't on the viewer's map isn't shown, unless that home is the marcher's own: the client finds a place for it.
     /// </summary>
     WorldMoveResp? AsSeen(WorldMoveResp march, Player marcher, Player viewer)
     {
-        var from = Public(march.fromRaidId);
-        var to = Public(march.toRaidId);
-        return from == to ? null : new WorldMoveResp
+        var (from, to) = (OnMap(march.fromRaidId), OnMap(march.toRaidId));
+        var goesHome = march.toRaidId == Rules.Home.Id;
+        if (from == 0 && march.fromRaidId != Rules.Home.Id || to == 0 && !goesHome) return null;
+        return new WorldMoveResp
         {
-            fromRaidId = to == 0 ? from : 0, toRaidId = to, toRaidType = march.toRaidType,
+            fromRaidId = goesHome ? from : 0, toRaidId = goesHome ? 0 : to, otherEndRaidId = goesHome ? to : from, toRaidType = march.toRaidType,
             startTime = march.startTime, endTime = march.endTime, uid = march.uid, uname = march.uname, ulevel = march.ulevel,
-            setOutRaidId = to == 0 ? 0 : Get<Neighbors>().OnMapOf(viewer.Account, marcher.Account, march.fromRaidId),
         };
 
-        int Public(int raid) => raid == Rules.Home.Id || Rules.FindRaid(raid) is { IsNeighborHome: true } ? 0 : raid;
+        int OnMap(int raid) => Get<Neighbors>().OnMapOf(viewer.Account, marcher.Account, raid);
     }
 }

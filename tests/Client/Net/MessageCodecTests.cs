@@ -61,7 +61,7 @@ public class MessageCodecTests
             Assert.Equal(Hex(rest), Hex(message));
         }
         Leaves(new S2C_sceneInfo { x = 1 }, new S2C_sceneInfo { x = 1, hasStayed = true, raidTracks = { new RaidTrack { stars = 2 } } });
-        Leaves(new OtherWorldMoveResp { move = { new() { uid = 3 } } }, new OtherWorldMoveResp { move = { new() { uid = 3, setOutRaidId = 5 } } });
+        Leaves(new OtherWorldMoveResp { move = { new() { uid = 3 } } }, new OtherWorldMoveResp { move = { new() { uid = 3, otherEndRaidId = 5 } } });
     }
 
     [Theory]

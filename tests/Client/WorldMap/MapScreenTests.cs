@@ -181,9 +181,10 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void A_march_to_any_place_is_drawn_and_a_friends_begins_at_his_home()
+    public void A_march_to_any_place_is_drawn_and_a_friends_from_where_he_is_to_where_he_goes()
     {
         const int Friend = 7, Stranger = 8;
+        var above = new Vector3(0, 2, 0);
         RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
         game.UntilHome();
         Map.AddNeighbor([new() { uid = Friend, name = "Bo", bindRaidId = (int)RaidConfig.neighbor1 }]);
@@ -196,14 +197,18 @@ public sealed class MapScreenTests : PlayedTests
         {
             Assert.Single(Lines<OtherWorldMoveLine>(), line => line.toRaidId == raid && line.playerId == Stranger);
             var friends = Lines<OtherWorldMoveLine>().Single(line => line.toRaidId == raid && line.playerId == Friend);
-            Assert.Equal(PlaceOf((int)RaidConfig.neighbor1) + new Vector3(0, 2, 0), friends.startPos);
+            Assert.Equal(PlaceOf((int)RaidConfig.neighbor1) + above, friends.startPos);
         }
 
-        var onwards = March(0, DryCreek, Run, Friend);
-        onwards.setOutRaidId = QuietHollow;
-        Map.HandleOtherWorldMoveLinePush([onwards]);
-        var line = Lines<OtherWorldMoveLine>().Single(line => line.toRaidId == DryCreek && line.playerId == Friend);
-        Assert.Equal(PlaceOf(QuietHollow) + new Vector3(0, 2, 0), line.startPos);
+        var hisHome = (int)RaidConfig.neighbor1;
+        foreach (var (from, to, otherEnd) in new[] { (0, DryCreek, QuietHollow), (DryCreek, 0, Home), (0, Home, hisHome), (Home, 0, hisHome) })
+        {
+            var march = March(from, to, Run, Friend);
+            march.otherEndRaidId = otherEnd;
+            Map.HandleOtherWorldMoveLinePush([march]);
+            var line = Lines<OtherWorldMoveLine>().Single(line => (line.fromRaidId, line.toRaidId, line.playerId) == (from, to, Friend));
+            Assert.Equal((PlaceOf(from == 0 ? otherEnd : from) + above, PlaceOf(to == 0 ? otherEnd : to) + above), (line.startPos, line.endPos));
+        }
     }
 
     [Fact]

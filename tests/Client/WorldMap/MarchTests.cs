@@ -14,7 +14,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 /// <summary>Marches as the server decides them: 20 seconds at a run, 40 at a walk.</summary>
 public sealed class MarchTests : IDisposable
 {
-    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Reach = 10, Glade = 11, Peak = 12, Run = 1, Walk = 2;
+    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Reach = 10, Glade = 11, Peak = 12, FirstHome = 13, SecondHome = 14, Run = 1, Walk = 2;
     const short NotPossible = 1004, TooTired = 6, LevelTooLow = 1204, PlaceIsFull = 5301, LacksGear = 5304, TooFarOnFoot = 5305;
 
     readonly ShiftedClock clock = new();
@@ -26,7 +26,8 @@ public sealed class MarchTests : IDisposable
         Rules = new()
         {
             Raids = [new(Home), new(Map), new(Creek, IsPublic: true), new(Lake, IsPublic: true), new(Pass) { Gear = 1951 }, new(Reach) { IsRiddenTo = true },
-                new(Peak) { Level = 2 }, new(Glade, IsPublic: true) { RoundTime = 1000, Room = 1 }], MapId = Map, Energy = 30, RestTime = 1000,
+                new(Peak) { Level = 2 }, new(Glade, IsPublic: true) { RoundTime = 1000, Room = 1 },
+                new(FirstHome) { Neighbor = 1 }, new(SecondHome) { Neighbor = 2 }], MapId = Map, Energy = 30, RestTime = 1000,
             Road = (from, to, part) => from == to ? null : new server::Jq.ConfigGen.MarchCost((int)(20 * part), (int)(20 * part), (int)(40 * part), 0, 0),
         },
     });
@@ -106,16 +107,55 @@ public sealed class MarchTests : IDisposable
         Assert.Equal((Map, Creek), await late.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE) is var scene ? (scene.raidId, scene.lastRaidId) : default);
     }
 
-    [Fact]
-    public async Task Other_players_see_where_a_march_begins()
+    /// <summary>The traveller and the player who watches him are each other's first neighbours. The second neighbour of both is the same player.</summary>
+    [Theory]
+    [InlineData(Creek, Lake, 0, Lake, Creek)]
+    [InlineData(Home, Lake, 0, Lake, FirstHome)]
+    [InlineData(Lake, Home, Lake, 0, FirstHome)]
+    [InlineData(Lake, FirstHome, 0, Home, Lake)]
+    [InlineData(Lake, SecondHome, 0, SecondHome, Lake)]
+    [InlineData(FirstHome, Lake, 0, Lake, Home)]
+    [InlineData(Home, FirstHome, 0, Home, FirstHome)]
+    [InlineData(FirstHome, Home, Home, 0, FirstHome)]
+    [InlineData(SecondHome, FirstHome, 0, Home, SecondHome)]
+    public async Task Other_players_see_where_a_march_begins_and_ends(int from, int to, int seenFrom, int seenTo, int otherEnd)
     {
-        server.PatchAccount(1, new() { ["RaidId"] = Creek });
+        server.PatchAccount(1, new() { ["RaidId"] = from });
+        server.PatchAccount(2, []);
+        server.PatchAccount(3, []);
+        using var watcher = await OnMap(2);
+        using var traveller = await Peer.Enter(server.Port, 1);
+        await traveller.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Map });
+        foreach (var pace in new[] { Walk, Run })
+        {
+            await SetOut(traveller, to, pace);
+            await Sees(watcher, pace);
+        }
+        using var late = await OnMap(2);
+        await Sees(late, Run);
+
+        async Task Sees(Peer peer, int pace)
+        {
+            var march = Assert.Single((await peer.Expect<OtherWorldMoveResp>(ServerPushId.SYNC_OTHER_MOVE_TO_RAID)).move);
+            Assert.Equal((seenFrom, seenTo, otherEnd, pace), (march.fromRaidId, march.toRaidId, march.otherEndRaidId, march.toRaidType));
+        }
+    }
+
+    /// <summary>A map only has room for two neighbours, so the fourth player's doesn't show the third one's home.</summary>
+    [Fact]
+    public async Task A_visit_to_a_home_that_is_not_on_the_map_is_not_shown()
+    {
+        server.PatchAccount(1, new() { ["RaidId"] = Lake });
+        server.PatchAccount(2, []);
+        server.PatchAccount(3, []);
+        using var watcher = await OnMap(4);
+        using var guest = await Peer.Enter(server.Port, 1);
+        await guest.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Map });
+        await SetOut(guest, SecondHome, Walk);
+        await guest.Expect<WorldMoveResp>(ServerPushId.SYNC_MOVE_TO_RAID);
         using var other = await OnMap(2);
-        using var peer = await Peer.Enter(server.Port, 1);
-        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Map });
-        await SetOut(peer, Lake, Run);
-        var seen = Assert.Single((await other.Expect<OtherWorldMoveResp>(ServerPushId.SYNC_OTHER_MOVE_TO_RAID)).move);
-        Assert.Equal((0, Lake, Creek), (seen.fromRaidId, seen.toRaidId, seen.setOutRaidId));
+        await SetOut(other, Lake, Walk);
+        Assert.Equal(2, Assert.Single((await watcher.Expect<OtherWorldMoveResp>(ServerPushId.SYNC_OTHER_MOVE_TO_RAID)).move).uid);
     }
 
     /// <summary>Otherwise friends who set out one after another could all end up there.</summary>
