@@ -4,7 +4,7 @@ namespace Mox;
 partial class MoxMain
 {
     const int ExtraBodiesInDetect = 6;
-    const string ThingsLieThere = "3600006", StruckAtMap = "5300016";
+    const string ThingsLieThere = "3600006", StruckAtMap = "5300016", FriendFights = "5300020";
 
     public void OnSwitchSceneCompleted()
     {
@@ -80,11 +80,14 @@ partial class MoxMain
         if (!LoginOpenPanelsManager.HaveCheckLoginOpenPanels) EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }
 
-    /// <summary>An attack on the hero closes the map; this names the attacker. If the hero died, the death panel names the killer instead.</summary>
+    /// <summary>
+    /// Tells the player whose blow has closed the map. At home, where nobody can attack the hero while he looks at it, that was a friend fighting the
+    /// dead. If the hero died, the death panel names the killer instead.
+    /// </summary>
     static void NameStriker()
     {
         if (Data.myPlayerUnit is { IsDead: false } && Data.GetPlayerUnit((ulong)Data.myPlayerSceneInfo!.strikerId) is { ClientData.Name: { } name })
-            GuiUtils.ShowNotice(StruckAtMap, Label.Plain(name));
+            GuiUtils.ShowNotice(InOwnHome ? FriendFights : StruckAtMap, Label.Plain(name));
     }
 
     /// <summary>

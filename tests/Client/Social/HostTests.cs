@@ -520,7 +520,7 @@ public sealed class HostTests : SocialGame
         Assert.Equal(RaidConfig.World, Data.CurrentRaidId);
         Strike(guest, foe);
         game.Until("the host's home", () => Data.CurrentRaidId == RaidConfig.Home && Data.GetPlayerUnit((ulong)foe) is { CanUseRes: true });
-        game.UntilText($"Map closed. Attacked by: {Guest!.ClientData.Name}");
+        game.UntilText($"Map closed. {Guest!.ClientData.Name} is fighting at your home");
         // Now the prowler strikes the host.
         var health = Hero.ClientData.Hp;
         game.StandAt(Data.GetPlayerUnit((ulong)foe)!.LocalPosition);
