@@ -64,7 +64,7 @@ sealed class Onslaughts : Feature
 
     public override void Tick()
     {
-        foreach (var host in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player) && player.Place.Present.Count() > 1)) Go(host);
+        foreach (var host in World.Players.Where(player => player.HasArrived && Get<Places>().IsAtHome(player) && player.Place.Present.Count() > 1)) Go(host);
     }
 
     void Go(Player host)
@@ -74,6 +74,9 @@ sealed class Onslaughts : Feature
         var isOver = beaten >= Waves;
         // No wave comes while one of the friends is dead.
         if (Seconds < onslaught.At || host.Account.Saved<Siege>().IsOn || host.Place.Present.Any(hero => hero.Hero.hp <= 0)) return;
+        // The host's client controls the dead, so if he is looking at the map, a wave that has been announced first brings him back.
+        if (host.IsLooking && onslaught.IsAnnounced && !isOver) Get<Places>().Look(host, atMap: false);
+        if (!host.IsReady) return;
         if (onslaught.IsAnnounced)
         {
             if (isOver) return;

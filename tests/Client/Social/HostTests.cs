@@ -529,6 +529,18 @@ public sealed class HostTests : SocialGame
         game.UntilText("You can't open the map while under attack");
     }
 
+    [Fact]
+    public void A_wave_that_has_been_announced_brings_the_host_back_from_the_map()
+    {
+        Visit();
+        game.UntilText("When friends get together, the dead come");
+        game.Press(Key.M);
+        game.UntilHome();
+        Assert.Equal(RaidConfig.World, Data.CurrentRaidId);
+        game.UntilText("The dead are at your door", seconds: 60);
+        Assert.Equal((RaidConfig.Home, Hero.ClientData.MaxHp), (Data.CurrentRaidId, Hero.ClientData.Hp));
+    }
+
     /// <summary>The guest's reward waits for him, but the siege doesn't.</summary>
     [Fact]
     public void A_siege_ends_with_its_last_prowler_even_if_the_guest_who_killed_it_is_looking_at_the_map()
