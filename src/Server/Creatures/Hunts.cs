@@ -125,9 +125,13 @@ sealed class Hunts : Feature
         else if (legs.Chase(foe.Position, speed * Interval)) TellStep(creature, speed);
     }
 
-    /// <summary>The heroes that the creature could strike. A sneaking hero is safe unless the creature is already hunting him.</summary>
-    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Witnesses.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
-        .Where(hero => hero.IsAlive && (!hero.States.Contains(State.Sneak) || hero == creature.Foe));
+    /// <summary>
+    /// The heroes that the creature could strike, apart from those whose players are looking at the map. One who is sneaking, or whose client is still
+    /// loading the place, is safe unless the creature is already hunting him.
+    /// </summary>
+    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Present
+        .Where(hero => !hero.IsLooking && !Get<Shelter>().Covers(hero)).Select(Fights.Of)
+        .Where(hero => hero.IsAlive && (hero == creature.Foe || hero.Player.IsReady && !hero.States.Contains(State.Sneak)));
 
     /// <summary>A point a little farther round the foe, so that the invisible creature reappears where he isn't looking.</summary>
     static Vector2 Beside(Fighter foe, Creature creature) =>

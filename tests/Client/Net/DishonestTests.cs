@@ -437,6 +437,22 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task Asking_again_and_again_for_the_place_where_he_is_does_not_turn_a_heros_enemy_on_his_friend()
+    {
+        using var cheat = await Come(Cheat, DryCreek, z: -40);
+        using var friend = await Come(Friend, DryCreek, x: 1, z: -40);
+        Expose(Cheat);
+        Expose(Friend);
+        var sentry = Ask(Cheat, (world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(0.4f, 0)));
+        for (var i = 0; i < 20; i++)
+        {
+            Pass(0.2);
+            Assert.Equal(Cheat, sentry.Foe?.Id);
+            await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
+        }
+    }
+
+    [Fact]
     public async Task A_frozen_enemy_does_not_notice_a_hero_who_comes_back_from_the_map()
     {
         using var hero = await Come(Cheat, DryCreek, z: -40);
