@@ -72,6 +72,6 @@ sealed class Shelter : Feature
 
     public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
 
-    /// <summary>Whether the player is sheltered from that attacker. A quarrel between the two ends the shelter.</summary>
-    public bool Covers(Player player, Fighter attacker) => Covers(player) && !Get<Quarrels>().IsBetween(Fights.Of(player), attacker);
+    /// <summary>Whether the player is sheltered from that attacker. A quarrel between the two ends it once his client shows the place.</summary>
+    public bool Covers(Player player, Fighter attacker) => Covers(player) && !(player.IsReady && Get<Quarrels>().IsBetween(Fights.Of(player), attacker));
 }

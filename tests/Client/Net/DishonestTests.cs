@@ -468,6 +468,28 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task After_closing_a_heros_map_with_a_blow_a_rival_cannot_hurt_him_again_until_his_client_shows_the_place()
+    {
+        using var hero = await Come(Cheat, DryCreek, z: -40);
+        using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
+        Expose(Cheat);
+        Expose(Friend);
+        await Tell(hero, SCENE_ENTER_RAID, new EnterRaidReq { raidId = PlayedGame.Rules.MapId });
+        Assert.True(await Strike() > 0);
+        Assert.Equal(0, await Strike());
+        await Tell(hero, SCENE_READY, new C2S_ready { raidId = DryCreek });
+        Assert.True(await Strike() > 0);
+
+        async Task<float> Strike()
+        {
+            var health = Hp(Cheat);
+            await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Cheat, skillId = Sword });
+            Pass(1);
+            return health - Hp(Cheat);
+        }
+    }
+
+    [Fact]
     public async Task Disconnecting_in_a_marked_area_does_not_avoid_the_blow_and_others_still_have_time_to_leave()
     {
         int Hp(long uid) => Ask(world => world.FindAccount(uid)!.Hero.hp);
