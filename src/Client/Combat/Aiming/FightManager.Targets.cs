@@ -152,12 +152,13 @@ public partial class FightManager
     /// </summary>
     internal static bool Introduces(BaseUnit unit)
     {
-        const string ClickAgain = "3500006", OnYourSide = "3500007";
+        const string ClickAgain = "3500006", OnYourSide = "3500007", InYourClan = "3500010";
         var mayFight = Foes.MayHurt(unit, isMeant: true);
         if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) == Refusal.FoesFirst) return false;
         if (mayFight && (CurrentTarget.Chosen == unit.Pid || IsBeyondChoice(unit))) return false;
         CurrentTarget.Choose(unit.Pid);
-        GuiUtils.ShowNotice(mayFight ? ClickAgain : OnYourSide, unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
+        GuiUtils.ShowNotice(mayFight ? ClickAgain : IsFriend(unit) ? InYourClan : OnYourSide,
+            unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
         return true;
     }
 
