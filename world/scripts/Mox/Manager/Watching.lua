@@ -29,6 +29,12 @@ local function reveal()
   Data.visibleHiddens = ids
 end
 
+-- The buttons for what only a living hero can do.
+local function showHands(on)
+  local hands = Engine.Scenes.Find('Hud/Hands', true)
+  if hands then hands:SetActive(on) end
+end
+
 function M.IsPossible() return not task and #seats() > 1 end
 
 -- Calls changed(name) with the name of the member being watched, or nil when nobody is left alive.
@@ -36,6 +42,7 @@ function M.Start(changed)
   local watched
   Data.teamMenberData = seats()
   Data:OpenDeadViewModel(true, false)
+  showHands(false)
   Data.myPlayerUnit.ClientData:SetState(WATCHING, true)
   Data:CheckNextViewTeamMenber(true)
   task = Routines.Start(function()
@@ -62,6 +69,7 @@ function M.Stop()
   Routines.Stop(task)
   task = nil
   Data:OpenDeadViewModel(false, false)
+  showHands(true)
   Data.teamMenberData, Data.visibleHiddens = nil, nil
   local hero = Data.myPlayerUnit
   if not hero then return end

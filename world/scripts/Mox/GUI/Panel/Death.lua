@@ -8,6 +8,7 @@ local HeroMgr = Mox.Manager.HeroMgr
 
 local Killed = 0            -- the cause that comes with a killer's name; any other comes with a whole sentence
 local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
+local InFront, Behind = 250, 190   -- depths: in front of windows, and behind those that the player opens while he is watching
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -46,6 +47,7 @@ function M:Watch(name)
   for _, part in ipairs { 'Cover', 'Fallen', 'Cause', 'Record', 'Lost' } do view:Show(part, not name) end
   view:Show('Tip', self.tips and not name)
   view:Show('Watched', name ~= nil)
+  view:Component('', Engine.Panel).Depth = name and Behind or InFront
   self.isWatching = name ~= nil
   if name then return view:Plain('Watched/Name', name) end
   Watching.Stop()
