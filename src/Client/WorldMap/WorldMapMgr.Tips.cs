@@ -72,8 +72,8 @@ public sealed partial class WorldMapMgr
     }
 
     /// <summary>
-    /// Tells the player about a place that is open for a while, or else about one that he can enter now. Each is announced once. Such news waits while he has
-    /// lost things to fetch, since the map would otherwise move to a different place.
+    /// Tells the player about a place that is open for a while, or else about one that he can enter now and hasn't been to. Each is announced once. Such news waits
+    /// while he has lost things to fetch, since the map would otherwise move to a different place.
     /// </summary>
     void EnterWorldMapNewOpenRaidTip()
     {
@@ -106,7 +106,7 @@ public sealed partial class WorldMapMgr
             var hasItem = raid.RequireItem == 0 || PlayerItemManager.Instance.GetItem((int)raid.RequireItem) != null;
             var isInReach = hasItem && hero.level >= raid.RequireLevel && HasVehicleFor(raid);
             var key = $"worldPvpRaidTip{raid.Id}_{Data.myId}";
-            if (!isInReach || Prefs.GetInt(key) != 0) continue;
+            if (!isInReach || RaidManager.Instance.IsRaidPassed(raid.Id) || Prefs.GetInt(key) != 0) continue;
             ShowTip(raid, UnlockTitle, UnlockText, key, 1);
             return;
         }

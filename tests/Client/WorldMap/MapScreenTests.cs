@@ -296,6 +296,25 @@ public sealed class MapScreenTests : PlayedTests
         Assert.Equal("Quiet Hollow", Text("WorldHud/Card/Title"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_place_opened_by_the_heros_level_is_news_only_until_he_has_been_there(bool hasBeenThere)
+    {
+        const int UpperCreek = 23000161;
+        CloseTip();
+        game.OnServer((_, me) =>
+        {
+            me.Hero.level = 6;
+            if (hasBeenThere) me.Account.Saved<server::Nerrin.Server.Journey>().Entered.Add(UpperCreek);
+        });
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        GoToMap();
+        game.Play(4);
+        Assert.Equal(!hasBeenThere, Shows("MessageBox"));
+    }
+
     [Fact]
     public void On_arrival_the_first_E_closes_an_open_announcement_and_the_next_one_enters_the_place()
     {
