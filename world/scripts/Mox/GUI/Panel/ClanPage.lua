@@ -7,7 +7,7 @@ local OnRequest = '1002535'
 local M = {}
 M.__index = M
 
-function M.Rule(mode) return mode == NeedApply and View.Say(OnRequest) or T'Open to all' end
+local function rule(mode) return mode == NeedApply and View.Say(OnRequest) or T'Open to all' end
 
 function M.New(view)
   local self = setmetatable({ view = view, field = view:Field('Introduction'), mode = 0 }, M)
@@ -20,6 +20,6 @@ function M:Set(introduction, mode)
   self.view:ChooseTab('Rule', mode + 1)
 end
 
-function M:Get() return self.field.Value, M.Rule(self.mode) end
+function M:Get() return self.field.Value, rule(self.mode) end
 
 return M
