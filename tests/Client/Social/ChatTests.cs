@@ -168,6 +168,21 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void A_message_of_any_length_keeps_clear_of_the_edge_of_its_box()
+    {
+        var other = Other(50);
+        for (var letters = 8; letters < 16; letters++)
+        {
+            var line = "see " + new string('o', letters);
+            Say(other, line);
+            game.UntilText(line, "Heard");
+            game.Play(0.1);
+            var (low, high) = game.Find("Heard/Back").GetComponent<Widget>()!.Rectangle;
+            Assert.True(high.X - low.X - game.Find("Heard/Text").GetComponent<Label>()!.PrintedSize.X > 20, line);
+        }
+    }
+
+    [Fact]
     public void A_friends_message_waits_until_the_player_can_read_it()
     {
         game.Reach("ChatButton");
