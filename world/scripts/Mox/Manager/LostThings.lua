@@ -14,9 +14,6 @@ local function secondsLeft(raid) return math.max(0, (M.SafeUntil(raid) or 0) - m
 
 function M.AreSafe(raid) return secondsLeft(raid) > 0 end
 
-function M.TimeLeft(raid)
-  local left = secondsLeft(raid)
-  return left < 3600 and View.Minutes(left) or Mox.Utils.TimeUtils.GetTimeDesc(left)
-end
+function M.TimeLeft(raid) return View.ShortTime(Mox.Utils.TimeUtils.GetTimeDesc(secondsLeft(raid))) end
 
 return M

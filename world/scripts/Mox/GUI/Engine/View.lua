@@ -270,6 +270,9 @@ function View:ScrollToEnd(path) self:Component(path, Engine.ScrollView):ScrollTo
 
 function View.Minutes(seconds) return ('%d:%02d'):format(seconds // 60, seconds % 60) end
 
+-- Shortens a time from the client, such as "00:08:58" to "8:58", and "01:00:00" to "1:00:00".
+function View.ShortTime(time) return (time:gsub('^0*:?0?', '')) end
+
 -- Turns what the client passes into the player's language: the number of a text, or the text itself.
 function View.Say(text, ...)
   if text == nil or text == '' then return '' end

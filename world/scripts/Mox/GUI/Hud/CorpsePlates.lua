@@ -15,7 +15,7 @@ function M.NameOf(record)
 end
 
 local function note(record, time)
-  time = time and time:gsub('^00:0?', '')
+  time = time and View.ShortTime(time)
   if Mox.Manager.WorldMapMgr.Instance:IsInClanRaid() then return time and T(record.uid == 0 and T'He\'s back in %s' or T'Gone in %s', time) or '' end
   return time and T(isOwn(record) and T'Safe for %s' or T'Locked for %s', time) or T'Up for grabs'
 end

@@ -2,6 +2,7 @@
 local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
 local Items = require 'Mox/GUI/Items'
 local Stores = require 'Mox/GUI/Stores'
+local View = require 'Mox/GUI/Engine/View'
 local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils
 local Take, LookIn, LookAway = 1, 2, 3
 local UseLesson, HoldUse = 12800007, 5201
@@ -66,11 +67,11 @@ function M:Refresh(view)
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
   if #stacks == 0 and #self.shown > 0 then return self:Emptied() end
   view:Plain('Title', CorpsePlates.NameOf(record))
-  view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
+  view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', View.ShortTime(record:GetLeftFreezeTimeStr())))
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
   -- Another player may have emptied the crate just as it opened. The button then closes the window.
-  view:Usable('TakeAll', isFree or #stacks == 0, T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
+  view:Usable('TakeAll', isFree or #stacks == 0, T('Kept for its owner: %s', View.ShortTime(record:GetLeftFreezeTimeStr())))
   self.shown = {}
   for i = 0, #stacks - 1 do self.shown[i + 1] = stacks[i] end
   view:List('List', stacks, function(slot, stack)

@@ -27,8 +27,7 @@ local function showEnergy()
   if view then view:Text('Energy/Value', string.format('%d / %d', Energy.Get())) end
 end
 
--- Shortens a time, since the client always includes the hours.
-local function short(time) return (time:gsub('^00:0?', '')) end
+local short = View.ShortTime
 
 local function showJourney()
   if not view then return end
