@@ -132,7 +132,7 @@ function M:Refresh(view)
   view:Show('Far', isHis and not Channels.CanWrite())
   view:Text('Far/Text', Channels.CanRead() and T'To write from out here, upgrade your pigeons to a dovecote: press B at home and click them.'
     or T'Out here, word travels by pigeon. To read the chat, craft a pigeon perch (K) and set it up at home (B). To write as well, upgrade it to a dovecote.')
-  self.field.Hint = self.objection or T'Say something'
+  self.field.Hint = self.objection or self.channel == Channels.Clan and T'Message your clan' or T'Say something'
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
