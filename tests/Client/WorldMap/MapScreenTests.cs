@@ -245,7 +245,7 @@ public sealed class MapScreenTests : PlayedTests
         Plates("CityPlate").Single(plate => plate.GetComponentsInChildren<Label>(true).Any(label => label.Text == place)).GetComponent<Mox.GUI.HUD.WorldLabel>()!;
 
     [Fact]
-    public void The_names_of_the_goal_and_of_the_place_with_lost_things_never_hide()
+    public void The_names_of_the_goal_and_of_the_place_with_lost_things_never_hide_or_cover_others()
     {
         const int Garden = 23005201;
         CloseTip();
@@ -254,6 +254,12 @@ public sealed class MapScreenTests : PlayedTests
         Data.MainCamera!.FieldOfView = Map.WorldMapScaleMax;
         game.Play(1.5);
         Assert.All(["The Walled Garden", "Quiet Hollow"], name => Assert.NotNull(NameOver(name).Area));
+
+        Data.cameraManager!.moveOffPosition = new Vector3(10, 0, -5);
+        Data.MainCamera!.FieldOfView = 56;
+        game.Play(1.5);
+        var names = Plates("CityPlate").Select(plate => plate.GetComponent<Mox.GUI.HUD.WorldLabel>()!.Area).OfType<Mox.GUI.HUD.ScreenArea>().ToArray();
+        Assert.DoesNotContain(names, name => names.Any(other => other != name && other.Meets(name)));
     }
 
     [Fact]

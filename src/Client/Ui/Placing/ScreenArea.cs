@@ -58,7 +58,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     /// <summary>The nearest position where this area overlaps none of the others. If none is found after some tries, the area stays where it is.</summary>
     public ScreenArea ClearOf(List<ScreenArea> things)
     {
-        const int Tries = 60;
+        const int Tries = 240;
         next.Clear();
         seen.Clear();
         next.Enqueue(this, 0);
