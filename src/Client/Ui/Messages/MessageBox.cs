@@ -3,6 +3,12 @@ namespace Mox.GUI;
 /// <summary>A window with a notice or a question, which is shown by scripts. Its texts can be given directly or by their numbers.</summary>
 public sealed class MessageBox(string? title, string? text)
 {
+    /// <summary>The newest event that was made for a message without one. Each gets its own, far above all others, since several messages may be open.</summary>
+    static EventConstants lastOwnEvent = (EventConstants)1_000_000;
+
+    /// <summary>How to answer the latest message with each event.</summary>
+    static readonly Dictionary<EventConstants, Action<bool>> answers = [];
+
     /// <summary>The text of the button with which the player agrees. If it is null, the scripts choose the text.</summary>
     public string? Yes { get; init; }
     /// <summary>The text of a second button, which makes the notice a question.</summary>
@@ -15,10 +21,7 @@ public sealed class MessageBox(string? title, string? text)
     public string? Things { get; init; }
     /// <summary>The event that is sent when the player agrees.</summary>
     public EventConstants? Event { get; init; }
-    /// <summary>
-    /// Called with true if the player has agreed, and otherwise with false. Other people's scripts may not call it, but only send the message's event if he has
-    /// agreed. That has the same effect, but if he declines, nobody is told.
-    /// </summary>
+    /// <summary>Called with true if the player has agreed, and otherwise with false. Scripts of other worlds may not report that he has declined.</summary>
     public Action<bool>? Answered { get; init; }
     /// <summary>Whether both answers do something, so that the player has to choose one. Otherwise, Escape or walking declines the question.</summary>
     public bool HasToChoose { get; init; }
@@ -44,37 +47,42 @@ public sealed class MessageBox(string? title, string? text)
         }
     }
 
-    /// <summary>The event that tells the client that the player has agreed to the latest message, and what to do then.</summary>
-    static EventConstants agreement;
-    static Action<bool>? latest;
-
     void Open(Action<bool>? answered)
     {
-        MessageManager.RemoveMessageListener(agreement, NoteAgreed);
-        agreement = answered == null ? EventConstants.BC_NONE : Event ?? EventConstants.MESSAGE_AGREED;
-        latest = answered == null ? null : Answer;
-        MessageManager.AddMessageListener(agreement, NoteAgreed);
-        PanelManager.CheckShow(PanelId.MESSAGE, Slots(latest));
+        if (answered == null) PanelManager.CheckShow(PanelId.MESSAGE, Slots(Event));
+        else Ask(answered);
+    }
 
-        // Our own scripts send the event, and then also call this.
+    /// <summary>
+    /// All scripts send the message's event if the player agrees. Our own also call the function in the last slot, whatever he answers, so "yes" comes twice.
+    /// </summary>
+    void Ask(Action<bool> answered)
+    {
+        var isAnswered = false;
+        var agreement = Event ?? ++lastOwnEvent;
+        answers[agreement] = Answer;
+        MessageManager.RemoveMessageListener(agreement, NoteAgreed);
+        MessageManager.AddMessageListener(agreement, NoteAgreed);
+        PanelManager.CheckShow(PanelId.MESSAGE, (object?[])[.. Slots(agreement), (Action<bool>)Answer]);
+
         void Answer(bool agreed)
         {
-            var answer = answered;
-            answered = null;
-            answer?.Invoke(agreed);
+            if (isAnswered) return;
+            isAnswered = true;
+            answered(agreed);
         }
     }
 
-    static void NoteAgreed(Message message) => latest?.Invoke(true);
+    static void NoteAgreed(Message message) => answers[message.EventId](true);
 
     /// <summary>The content as a list for scripts, which expect each value at a fixed position, counted from 0.</summary>
-    object?[] Slots(Action<bool>? answered)
+    object?[] Slots(EventConstants? agreement)
     {
-        var slots = new object?[answered == null ? 15 : 16];
+        var slots = new object?[15];
         slots[1] = title;
         slots[2] = No == null;
         slots[3] = text;
-        slots[4] = (int?)(Event ?? (answered == null ? null : EventConstants.MESSAGE_AGREED));
+        slots[4] = (int?)agreement;
         slots[5] = Things;
         slots[6] = HasToChoose;
         slots[7] = slots[8] = Filler;
@@ -82,7 +90,6 @@ public sealed class MessageBox(string? title, string? text)
         slots[10] = No;
         Values().CopyTo(slots, 11);
         if (StaysOpen) slots[14] = true;
-        if (answered != null) slots[15] = answered;
         return slots;
     }
 }
