@@ -222,6 +222,18 @@ public sealed class NpcTests : PlayedTests
     }
 
     [Fact]
+    public void An_NPC_who_dies_twice_takes_nobody_else_along()
+    {
+        game.WalkIn();
+        const uint Moonwort = 801;
+        var herb = Data.playerUnits.CreateNpcUncheck(new() { Id = 5, NpcId = Moonwort })!;
+        var villager = Data.playerUnits.CreateNpcUncheck(new() { Id = Moonwort, NpcId = Villager })!;
+        villager.OnDead();
+        villager.OnDead();
+        Assert.Equal((true, false), (villager.IsDestroy, herb.IsDestroy));
+    }
+
+    [Fact]
     public void A_level_places_people_at_its_marks()
     {
         game.WalkIn();

@@ -68,7 +68,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         if (npcAction is { canResponse: true }) npcAction.Play(NpcAction.ActionType.ResponseAction);
     }
 
-    public override void OnDead() => Data.playerUnits.RemoveNpc(Pid);
+    public override void OnDead() => MapUnitsManager.Remove(Pid);
 
     /// <summary>Animates a selected spirit even while no camera sees it. Other models that no camera sees aren't animated.</summary>
     public void SelectLingNpc(bool isSelect) => ModelBox.OrNull()?.GetComponentInChildren<AnimationPlayer>()?.PosesUnseen = isSelect;

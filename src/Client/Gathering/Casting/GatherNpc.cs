@@ -48,7 +48,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         isGathered = true;
         // The sign over the thing disappears at once, since there is nothing left to gather.
         CheckAssistButton();
-        if (!PlayerObj.Alive() || Data.IsLeaveScene) Data.playerUnits.RemoveNpc(Pid);
+        if (!PlayerObj.Alive() || Data.IsLeaveScene) MapUnitsManager.Remove(Pid);
         else TimerMgr.Instance.Delay(Play(cfg?.SingOverAction ?? 0), Go);
     }
 
@@ -56,7 +56,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     {
         if (IsDestroy) return;
         if (cfg is { DieAfterPick: true, VanishTime: > 0 }) Die(cfg.VanishTime, (int)cfg.DissolveType);
-        else Data.playerUnits.RemoveNpc(Pid);
+        else MapUnitsManager.Remove(Pid);
     }
 
     /// <summary>Leaves the thing on the ground for a while, then makes it disappear as a <see cref="DeadType"/> says, and removes it.</summary>

@@ -56,7 +56,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         else NpcHelper.CheckCanTouch();
     }
 
-    public override void OnDead() => Data.playerUnits.RemoveNpc(Pid);
+    public override void OnDead() => MapUnitsManager.Remove(Pid);
 
     internal override bool IsOfUse => isWorking;
     internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero) ?? NpcHelper.ObjectionToWork(this, hero);

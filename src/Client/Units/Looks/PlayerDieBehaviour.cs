@@ -34,7 +34,7 @@ public class PlayerDieBehaviour : Component
             unit.AnimateModelForType(DissolveType, disappear > 0 ? Math.Clamp(remainLife / disappear, 0, 1) : 0);
         }
         if (remainLife > 0) return;
-        if (unit is BaseNpc) Data.playerUnits.RemoveNpc(unit.Pid);
+        if (unit is BaseNpc) MapUnitsManager.Remove(unit.Pid);
         else unit.DestroyUnit(false);
     }
 }

@@ -71,14 +71,20 @@ public partial class MapUnitsManager
     }
 
     /// <summary>Removes an NPC together with his place, so that he doesn't come back.</summary>
+    internal static void Remove(ulong pid)
+    {
+        if (Npcs.FindMgr[pid] is not { } npc) return;
+        Npcs.FindMgr.RemoveAndDestroy(npc);
+        Npcs.SpawnMgr.Remove(pid);
+        SingManager.Instance.CancelCastingOn(npc);
+    }
+
+    /// <summary>The same for scripts.</summary>
     /// <param name="npcId">The NPC's own number. If nobody has it, it is read as a kind, and the newest NPC of that kind is removed.</param>
     public void RemoveNpc(ulong npcId)
     {
         LogUtils.Debug("remove npc", npcId);
-        var ofKind = npcId <= uint.MaxValue ? Npcs.FindMgr[(uint)npcId] : null;
-        if ((Npcs.FindMgr[npcId] ?? ofKind?.Value) is not { } npc) return;
-        Npcs.FindMgr.RemoveAndDestroy(npc);
-        Npcs.SpawnMgr.Remove(npc.Pid);
-        SingManager.Instance.CancelCastingOn(npc);
+        var newest = Npcs.FindMgr[npcId] == null && npcId <= uint.MaxValue ? Npcs.FindMgr[(uint)npcId]?.Value : null;
+        Remove(newest?.Pid ?? npcId);
     }
 }
