@@ -1,5 +1,6 @@
 extern alias server;
 using static Nerrin.Client.Tests.PlayedGame;
+using GameConfig = server::Jq.ConfigGen.GameConfig;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Accounts;
@@ -41,6 +42,18 @@ public sealed class NameAndEnergyTests : PlayedTests
         game.Restart();
         game.WalkIn();
         Assert.Equal(("Old Tom", 5, false), (Data.myProfile!.name, Data.GetTotalGold(), Data.canChangeNameFree));
+    }
+
+    [Fact]
+    public void A_world_that_says_nothing_about_names_allows_all_but_an_empty_one()
+    {
+        game.WalkIn();
+        var shipped = (GameConfig.PlayerNameMinLength, GameConfig.PlayerNameMaxLength);
+        (GameConfig.PlayerNameMinLength, GameConfig.PlayerNameMaxLength) = (0, 0);
+        foreach (var name in new[] { "Ada", "" }) HeroMgr.Instance.SendChangeNameMessage(name);
+        game.UntilFault("Command Id: 501 Error Code: 4");
+        (GameConfig.PlayerNameMinLength, GameConfig.PlayerNameMaxLength) = shipped;
+        Assert.Equal("Ada", Data.myProfile!.name);
     }
 
     [Fact]
