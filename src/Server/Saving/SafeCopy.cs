@@ -30,7 +30,11 @@ sealed class SafeCopy(string file, Action<string> log)
     {
         // This is the first start, or the first one was killed before anything was written.
         if (new FileInfo(file) is not { Exists: true, Length: > 0 } && !File.Exists(copy))
-            return File.Exists(firstFormat) ? new Damage(firstFormat, Since: 0) : null;
+        {
+            if (!File.Exists(firstFormat)) return null;
+            log($"everyone starts afresh, since {firstFormat} is in a format that is no longer read");
+            return new Damage(firstFormat, Since: 0);
+        }
         if (Examine(file) is var fault && fault == SaveFault.None) return null;
         if (fault == SaveFault.IsTooNew) throw new SaveException(fault, file);
 

@@ -12,6 +12,7 @@ public partial class FightManager
     /// position.
     /// </summary>
     /// <param name="isTrigger">Whether the collider belongs to a unit, but that unit or the caster isn't in the scene.</param>
+    /// <param name="effectTarget">Not used.</param>
     public static CustomRaycastHit GetHitInfo(Collider collider, ulong casterId, Vector3 startPt, out bool isTrigger, uint effectTarget)
     {
         var source = collider.Object.GetComponent<ColliderSource>() ?? collider.Transform.Parent?.Object.GetComponent<ColliderSource>();

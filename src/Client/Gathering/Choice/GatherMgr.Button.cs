@@ -3,7 +3,10 @@ namespace Mox.Manager;
 // While the player holds the Use button, the hero gathers one thing after another.
 partial class GatherMgr
 {
-    /// <summary>Whether the player holds the Use button to gather. It stays false when he presses it for anything else.</summary>
+    /// <summary>
+    /// Whether the player holds the Use button to gather. Scripts of other worlds set it to true at every press, so it stays false if the press is for
+    /// anything else.
+    /// </summary>
     public bool IsPressingGatherBtn
     {
         get;
