@@ -72,7 +72,8 @@ public partial class GameViewManager : Component
         return index >= 0 && index < distances.Length ? distances[index] : 0;
     }
 
-    static RaidConfig? CurrentRaid() => Rows.Found(RaidConfig.GetConfig(Data.CurrentRaidId), Data.CurrentRaidId);
+    /// <summary>The row of the hero's place; none once the player has logged out.</summary>
+    static RaidConfig? CurrentRaid() => Data.CurrentRaidId == 0 ? null : Rows.Found(RaidConfig.GetConfig(Data.CurrentRaidId), Data.CurrentRaidId);
 
     static CameraParameterConfig? GetCameraParamsConfig(bool buildMode)
     {

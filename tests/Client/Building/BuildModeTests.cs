@@ -45,6 +45,13 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(0.2);
     }
 
+    [Fact]
+    public void Logging_out_ends_it_without_a_fault()
+    {
+        PlayedGame.Data.LogOut();
+        game.Find("Login");
+    }
+
     [Theory]
     [InlineData(1, 7.9f, -5.3f, "can't go here")] // the well
     [InlineData(2, 9, -9.8f, "can't go here")] // a wall without a floor
