@@ -159,7 +159,7 @@ public sealed class FriendlyFireTests : Social.SocialGame
         game.OnServer((world, _) => world.Get<Shelter>().Begin(world.Find(Man)!));
         PutBeside();
         He.OnHit();
-        game.Holding(Key.Space, () => game.UntilText("They've only just arrived: you can't hurt them yet"));
+        game.Holding(Key.Space, () => game.UntilText("You can't hurt them just yet"));
         Assert.Equal(1000, Hp(Man));
         game.HoldUntil(Key.Space, "the end of his shelter", () => Hp(Man) < 1000);
     }

@@ -169,7 +169,7 @@ public sealed class HomesteadTests : PlayedTests
         BeginAt(Defend);
         Assert.False(Mara!.VisibleUnit);
         game.Until("her call", () => game.Find("Calls/Friend").GetComponent<Widget>()!.Alpha == 1);
-        game.UntilText("by your garden", "Calls/Friend");
+        game.UntilText("Keep it off your walls", "Calls/Friend");
         Walk(At(-3.4f, -3.4f));
         game.HoldUntil(Key.Space, "the hero to win", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
         var giver = game.Find("ExperienceNumber").GetComponent<Mox.GUI.HUD.TargetPosition>()!.target;

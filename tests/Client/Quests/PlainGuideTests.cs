@@ -216,7 +216,7 @@ public sealed class PlainGuideTests : PlayedTests
             rawset(Config, 'Guide', { [{{Travel}}] = setmetatable({ TriggerRaidId = {{RaidConfig.Home}} }, { __index = Config.Guide[{{Travel}}] }) })
             """);
         game.TravelTo(Hollow);
-        game.UntilText("choose it on the map", "NoviceCollectionPanel", 3);
+        game.UntilText("Choose it on the map", "NoviceCollectionPanel", 3);
     }
 
     /// <summary>An enemy's hide is as good a goal as the enemy himself.</summary>

@@ -342,7 +342,7 @@ public sealed class QuestTests : PlayedTests
         var hunter = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Bloater)!, me.Position + Vector2.UnitY, 180));
         game.Until("his blow", () => FightManager.IsHunted);
         game.Click("Quests/Quest1/Call");
-        game.UntilText("Not while an enemy is after you");
+        game.UntilText("Not with an enemy so close");
         game.OnServer((world, me) => (hunter.GoesAt, hunter.Successor) = (DateTime.MinValue, null));
         game.Until("peace", () => !FightManager.IsHunted);
         game.Click("Quests/Quest1/Call");

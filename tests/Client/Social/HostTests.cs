@@ -704,17 +704,17 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
-    public void Clicking_a_dead_friend_or_pressing_E_beside_him_says_that_he_will_be_back()
+    public void Clicking_a_dead_friend_or_pressing_E_beside_him_says_that_he_has_fallen()
     {
         Visit();
         game.OnServer((world, _) => world.Get<Fights>().Harm(world.Find(Friend)!, 1000));
         game.Until("the friend to die", () => Guest!.IsDead);
         game.StandAt(Guest!.LocalPosition - Vector3.UnitX);
         game.Press(Key.E);
-        game.UntilText("has fallen, but will be back");
+        game.UntilText("has fallen.");
         game.Play(6);
         game.Click(Guest!.LocalPosition);
-        game.UntilText("has fallen, but will be back");
+        game.UntilText("has fallen.");
     }
 
     [Fact]
