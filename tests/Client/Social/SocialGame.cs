@@ -68,7 +68,7 @@ public abstract class SocialGame : IDisposable
         return peer;
     }
 
-    /// <summary>The other player comes to the hero's home.</summary>
+    /// <summary>The other player comes to the home where the hero is.</summary>
     /// <param name="loading">How many seconds the guest's client takes to load the place.</param>
     private protected Peer Receive(long uid, double loading = 0)
     {
@@ -76,7 +76,7 @@ public abstract class SocialGame : IDisposable
         var raid = game.Ask((world, me) =>
         {
             var friend = world.Find(uid)!;
-            var home = world.Rules.Raids.First(raid => world.Get<Neighbors>().Owner(friend.Account, raid) == me.Uid);
+            var home = world.Rules.Raids.First(raid => world.Get<Neighbors>().Owner(friend.Account, raid) == me.Place.Owner);
             world.Get<Places>().Enter(friend, home);
             return home.Id;
         });

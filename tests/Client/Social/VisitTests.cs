@@ -246,6 +246,27 @@ public sealed class VisitTests : SocialGame
         game.Until("the shut door", () => !door.IsOpen);
     }
 
+    /// <summary>Friends who meet at somebody's home while he is away have nothing to defend there.</summary>
+    [Fact]
+    public void The_guides_goal_only_waits_for_the_waves_while_the_host_is_at_home()
+    {
+        const uint Together = 60005120;
+        const int FirstJourney = 12700013, Guest = 51;
+        var host = Other(Friend);
+        game.OnServer((world, me) =>
+        {
+            me.Account.Saved<server::Nerrin.Server.Guide>().Step = FirstJourney;
+            world.Get<server::Nerrin.Server.Quests>().Begin(me, Together);
+        });
+        Mox.Controller.GuideController.Instance.OnLogin(FirstJourney);
+        game.TravelTo(RaidConfig.neighbor1);
+        Receive(Guest);
+        game.UntilText("First defend this home with your friend", "NoviceCollectionPanel");
+        host.Dispose();
+        game.UntilText("or walk down the path", "NoviceCollectionPanel");
+        Assert.True(GameDataMgr.Instance.HasCompany);
+    }
+
     [Fact]
     public void A_guest_can_leave_a_fenced_yard_through_its_gate_after_his_host_has_gone_but_not_return()
     {

@@ -55,9 +55,12 @@ public static class Goal
 
     static uint RaidOfStep => IsToFetchPet ? RaidConfig.Home : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;
 
-    /// <summary>Whether the guide's step waits, because it would lead the hero away from the friend with whom he is defending a home.</summary>
+    /// <summary>
+    /// Whether the guide's step waits, because it would lead the hero away from the friend with whom he is defending a home. The dead only come while the
+    /// home's owner is there.
+    /// </summary>
     public static bool Waits => PlayerQuestDataMgr.Instance.StateOf(Together) == QuestStateC.Working && Data.HasCompany
-        && (Data.CurrentRaidId == RaidConfig.Home || WorldMapMgr.Instance.IsInNeighborHome()) && RaidOfStep is not 0 and var raid && !IsHere(raid);
+        && Data.GetPlayerUnit(BuildingManager.Householder) is PlayerUnit && RaidOfStep is not 0 and var raid && !IsHere(raid);
 
     public static bool IsElsewhere => RaidId is not 0 and var raid && !IsHere(raid);
 
