@@ -6,8 +6,8 @@ public sealed class MessageBox(string? title, string? text)
     /// <summary>The newest event that was made for a message without one. Each gets its own, far above all others, since several messages may be open.</summary>
     static EventConstants lastOwnEvent = (EventConstants)1_000_000;
 
-    /// <summary>How to answer the latest message with each event.</summary>
-    static readonly Dictionary<EventConstants, Action<bool>> answers = [];
+    /// <summary>What to do with the answer to the latest message with each event, until the player has given it.</summary>
+    static Dictionary<EventConstants, Action<bool>>? answers;
 
     /// <summary>The text of the button with which the player agrees. If it is null, the scripts choose the text.</summary>
     public string? Yes { get; init; }
@@ -53,27 +53,24 @@ public sealed class MessageBox(string? title, string? text)
         else Ask(answered);
     }
 
-    /// <summary>
-    /// All scripts send the message's event if the player agrees. Our own also call the function in the last slot, whatever he answers, so "yes" comes twice.
-    /// </summary>
+    /// <summary>All scripts send the message's event if the player agrees. Our own also call the function in the last slot if he declines.</summary>
     void Ask(Action<bool> answered)
     {
-        var isAnswered = false;
         var agreement = Event ?? ++lastOwnEvent;
-        answers[agreement] = Answer;
+        if (answers == null) Singletons.OnReset(() => answers = null);
+        (answers ??= [])[agreement] = answered;
         MessageManager.RemoveMessageListener(agreement, NoteAgreed);
         MessageManager.AddMessageListener(agreement, NoteAgreed);
-        PanelManager.CheckShow(PanelId.MESSAGE, (object?[])[.. Slots(agreement), (Action<bool>)Answer]);
-
-        void Answer(bool agreed)
-        {
-            if (isAnswered) return;
-            isAnswered = true;
-            answered(agreed);
-        }
+        PanelManager.CheckShow(PanelId.MESSAGE, (object?[])[.. Slots(agreement), () => Answer(agreement, agreed: false)]);
     }
 
-    static void NoteAgreed(Message message) => answers[message.EventId](true);
+    static void NoteAgreed(Message message) => Answer(message.EventId, agreed: true);
+
+    static void Answer(EventConstants agreement, bool agreed)
+    {
+        MessageManager.RemoveMessageListener(agreement, NoteAgreed);
+        if (answers?.Remove(agreement, out var answered) == true) answered(agreed);
+    }
 
     /// <summary>The content as a list for scripts, which expect each value at a fixed position, counted from 0.</summary>
     object?[] Slots(EventConstants? agreement)

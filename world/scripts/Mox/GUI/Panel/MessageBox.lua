@@ -13,11 +13,11 @@ M.__index = M
 function M.New() return setmetatable({ waiting = {} }, M) end
 
 -- How to read the list that the client passes to each of these panels: title, text, values for the text, texts of the buttons, whether there is only
--- one button, the event for "yes", what to picture, whether the box stays open after that, and a function for the answer.
+-- one button, the event for "yes", what to picture, whether the box stays open after that, and a function for "no".
 local read = {
   [Id.MESSAGE] = function(slot)
     return { title = slot(1), text = slot(3), values = { slot(11), slot(12), slot(13) }, yes = slot(9), no = slot(10),
-      single = slot(2) == true, hasToChoose = slot(6) == true, event = slot(4), things = slot(5), stays = slot(14), listener = slot(15) }
+      single = slot(2) == true, hasToChoose = slot(6) == true, event = slot(4), things = slot(5), stays = slot(14), declined = slot(15) }
   end,
   -- Slot 2, the item that the question is about, isn't shown.
   [Id.CHAT_MESSAGE] = function(slot)
@@ -63,7 +63,7 @@ end
 function M.Tell(asked, confirmed)
   local event = tonumber(asked.event)
   if confirmed and event and event ~= 0 then Messages.SendMessage(event) end
-  if asked.listener then asked.listener(confirmed) end
+  if not confirmed and asked.declined then asked.declined() end
   if confirmed and asked.agreed then asked.agreed() end
 end
 
