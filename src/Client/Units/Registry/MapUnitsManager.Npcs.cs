@@ -73,6 +73,7 @@ public partial class MapUnitsManager
     /// <summary>Removes an NPC together with his place, so that he doesn't come back.</summary>
     internal static void Remove(ulong pid)
     {
+        LogUtils.Debug("remove npc", pid);
         if (Npcs.FindMgr[pid] is not { } npc) return;
         Npcs.FindMgr.RemoveAndDestroy(npc);
         Npcs.SpawnMgr.Remove(pid);
@@ -83,8 +84,7 @@ public partial class MapUnitsManager
     /// <param name="npcId">The NPC's own number. If nobody has it, it is read as a kind, and the newest NPC of that kind is removed.</param>
     public void RemoveNpc(ulong npcId)
     {
-        LogUtils.Debug("remove npc", npcId);
-        var newest = Npcs.FindMgr[npcId] == null && npcId <= uint.MaxValue ? Npcs.FindMgr[(uint)npcId]?.Value : null;
-        Remove(newest?.Pid ?? npcId);
+        var ofKind = npcId <= uint.MaxValue ? Npcs.FindMgr[(uint)npcId] : null;
+        Remove((Npcs.FindMgr[npcId] ?? ofKind?.Value)?.Pid ?? npcId);
     }
 }
