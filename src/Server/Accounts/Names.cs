@@ -27,8 +27,7 @@ sealed class Names : Feature
     void Rename(Player player, BuildingReq request)
     {
         var name = Typed.Tidy(request.stringParam?.param ?? "");
-        // Other worlds' tables may not say how long a name may be.
-        Require(GameConfig.PlayerNameMaxLength == 0 || Encoding.UTF8.GetByteCount(name) <= GameConfig.PlayerNameMaxLength, USER_NAME_TOO_LONG);
+        Require(IsWithin(GameConfig.PlayerNameMaxLength, Encoding.UTF8.GetByteCount(name)), USER_NAME_TOO_LONG);
         Require(name.Length >= Math.Max(1, GameConfig.PlayerNameMinLength) && name.All(IsPlain), INVALID_OPERATION);
         // Names such as "Survivor 12" are reserved, since new players are given them.
         var isGiven = name.StartsWith(GivenPrefix, StringComparison.OrdinalIgnoreCase) && name[GivenPrefix.Length..].All(char.IsAsciiDigit);

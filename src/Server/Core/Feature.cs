@@ -102,4 +102,7 @@ abstract class Feature
     {
         if (!condition) throw new Refusal(otherwise);
     }
+
+    /// <summary>Whether an amount is within a limit from the tables. Other worlds may leave a limit out, which makes it 0: then any amount is.</summary>
+    protected static bool IsWithin(uint limit, int amount) => limit == 0 || amount <= limit;
 }

@@ -46,8 +46,8 @@ sealed class ClanApplications : Feature
     {
         if (!clan.IsAskedBy(player.Uid))
         {
-            Require(clan.Applications.Count < GameConfig.ClanApplyListLimit, TooManyApplications);
-            Require(All.Count(other => other.IsAskedBy(player.Uid)) < GameConfig.PlayerClanApplyLimit, TooManyApplications);
+            Require(IsWithin(GameConfig.ClanApplyListLimit, clan.Applications.Count + 1), TooManyApplications);
+            Require(IsWithin(GameConfig.PlayerClanApplyLimit, All.Count(other => other.IsAskedBy(player.Uid)) + 1), TooManyApplications);
             var application = new ClanApplication(++Clans.Roll.LastApplication, player.Uid);
             clan.Applications.Add(application);
             World.Find(clan.President)?.Send(ADD_CLAN_APPLY, Record(application));

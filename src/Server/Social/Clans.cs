@@ -54,7 +54,7 @@ sealed class Clans : Feature
         Require(Of(player.Uid) == null, InAClan);
         Require(HasBanner(player), NoBanner);
         Require(name != "", NothingSaid);
-        Require(name.Length <= GameConfig.ClanNameLimit, USER_NAME_TOO_LONG);
+        Require(IsWithin(GameConfig.ClanNameLimit, name.Length), USER_NAME_TOO_LONG);
         Require(!Roll.Clans.Exists(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)), USER_NAME_REPEAT);
         Get<Bags>().Pay(player, GameConfig.ClanCreateCostType == PaidWithItem ? Goods.Parse(GameConfig.ClanCreateItem) : new() { Gold = GameConfig.ClanCreateDiamond });
         var clan = new Clan { Id = ++Roll.LastClan, Name = name, Introduction = Typed.Tidy(request.clanDesc), OnRequest = request.value == 1 };

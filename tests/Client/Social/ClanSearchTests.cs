@@ -2,6 +2,7 @@ extern alias server;
 using request;
 using server::Nerrin.Server;
 using static Mox.Network.ClientRequestId;
+using GameConfig = server::Jq.ConfigGen.GameConfig;
 
 namespace Nerrin.Client.Tests.Social;
 
@@ -128,6 +129,20 @@ public sealed class ClanSearchTests : SocialGame
         for (var clan = 1; clan <= accepted + 1; clan++) Clans.ApplyEntryClanRequest(clan);
         game.UntilFault($"Error Code: {refusal}");
         Assert.Equal(accepted, Clans.ApplyClanList.Count(clan => clan.haveApplied));
+    }
+
+    [Fact]
+    public void A_world_that_sets_no_limits_accepts_every_request_and_a_clan_name_of_any_length()
+    {
+        var shipped = (GameConfig.ClanNameLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit);
+        (GameConfig.ClanNameLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit) = (0, 0, 0);
+        Fill(1);
+        game.Click("ClanButton");
+        game.Click("ClanSearch/Entry1/Apply");
+        game.UntilText("Applied", "ClanSearch/Entry1");
+        Clans.CreateClanRequest(new string('x', 21), "", "Open to all");
+        game.Until("the clan", () => Clans.MyClanInfo != null);
+        (GameConfig.ClanNameLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit) = shipped;
     }
 
     [Fact]
