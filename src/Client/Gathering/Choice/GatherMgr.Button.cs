@@ -4,8 +4,8 @@ namespace Mox.Manager;
 partial class GatherMgr
 {
     /// <summary>
-    /// Whether the player holds the Use button to gather. Scripts of other worlds set it to true at every press, so it stays false if the press is for
-    /// anything else.
+    /// Whether the player holds the Use button to gather. It stays false when he presses it for anything else, even though scripts of other worlds set it to
+    /// true at every press.
     /// </summary>
     public bool IsPressingGatherBtn
     {
