@@ -26,7 +26,7 @@ function M:Awake(go) panel, view = go:GetComponent(typeof(Mox.GUI.LoadingPanel))
 function M:OnShow()
   panel:Begin()
   local isDuel = Data.CurrentRaidId == Ids.Raid.Ladder
-  view:Text('Way', isDuel and T'Into the Ring…' or T'Your neighbour\'s home…')
+  view:Text('Way', isDuel and T'Into the Ring…' or T'Visiting your neighbour…')
   if not isDuel then return end
   local hero = Items.Hero()
   local rival = rivalFor(hero.level)
