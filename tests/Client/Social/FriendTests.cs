@@ -108,7 +108,7 @@ public sealed class FriendTests : SocialGame
         game.Click("Quests/Quest1/Call");
         game.Play(0.5);
         game.ReadOn();
-        game.UntilText("Beat shamblers at either creek  0/3", "Quests/Quest1");
+        game.UntilText("Beat shamblers at Dry Creek or Upper Creek  0/3", "Quests/Quest1");
     }
 
     [Fact]
