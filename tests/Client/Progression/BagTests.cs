@@ -113,6 +113,22 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
+    public void Pressing_Q_too_soon_again_and_again_shows_only_one_notice()
+    {
+        game.Prepare("""{ "Hero": { "hp": 30 }, "Saved": { "Bag": { "Items": "1706,5" } } }""");
+        game.WalkIn();
+        game.Reach("AtHand/Eat");
+        game.Press(Key.Q);
+        game.UntilText("4", "Hud/Actions/Eat");
+        for (var press = 0; press < 3; press++)
+        {
+            game.Press(Key.Q);
+            game.Play(1);
+        }
+        Assert.Single(Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>(), text => text.msgType == Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType.BILLBOARD);
+    }
+
+    [Fact]
     public void Picking_berries_does_not_change_what_Q_eats()
     {
         game.Prepare("""{ "Hero": { "hp": 39 } }""");

@@ -31,7 +31,7 @@ function M:OfferFood(view)
 end
 
 -- If the player presses Q shortly before the hero can eat again, he eats as soon as he can. If the wait is longer, he's told
--- that it's too soon. The notice doesn't count the seconds, or each press would add another one; the button shows the wait.
+-- to wait. The notice doesn't count the seconds, or each press would add another one; the button shows the wait.
 function M:Eat()
   if Items.Hero().hp <= 0 then return end
   local left = Items.SecondsLeft(self.food)
@@ -39,7 +39,7 @@ function M:Eat()
   if self.isHungry then return end
   if left > 0 then
     Mox.Manager.HeroMgr.RemarkWhenSeen(Ids.Chat.ITEM_CD)
-    return Items.Tell(T'You can\'t eat this again yet')
+    return Items.Tell(T'Wait a moment before the next one')
   end
   M.Use(self.food)
 end

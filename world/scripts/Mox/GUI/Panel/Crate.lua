@@ -71,7 +71,7 @@ function M:Refresh(view)
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
   -- Another player may have emptied the crate just as it opened. The button then closes the window.
-  view:Usable('TakeAll', isFree or #stacks == 0, T('Kept for its owner: %s', View.ShortTime(record:GetLeftFreezeTimeStr())))
+  view:Usable('TakeAll', isFree or #stacks == 0, T'These are kept for their owner')
   self.shown = {}
   for i = 0, #stacks - 1 do self.shown[i + 1] = stacks[i] end
   view:List('List', stacks, function(slot, stack)

@@ -44,9 +44,9 @@ function M:Refresh(view)
     card:Sprite('State', day <= claimed and 'Check' or day <= unlocked and 'Present' or 'Lock')
     card:Color('State', day <= claimed and 'good' or day <= unlocked and 'accent' or 'dim')
   end)
-  local time = unlocked >= #Days and T'No more carts to come.' or self.time and T('The next cart arrives in %s', self.time) or T'The next cart is on its way.'
-  view:Text('Time', time)
-  view:Usable('Claim', week:CanGetGift(), time)
+  local news = unlocked >= #Days and T'No more carts to come.' or T'The next cart is on its way.'
+  view:Text('Time', unlocked < #Days and self.time and T('The next cart arrives in %s', self.time) or news)
+  view:Usable('Claim', week:CanGetGift(), news)
 end
 
 return M
