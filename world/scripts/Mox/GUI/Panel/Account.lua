@@ -1,5 +1,6 @@
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local View = require 'Mox/GUI/Engine/View'
 local AccountManager, ShareRewardMgr = Mox.Manager.AccountManager, Mox.Manager.ShareRewardMgr
 local Network, GameConfig = Mox.Facebook.FacebookMgr, Jq.ConfigGen.GameConfig
 
@@ -40,7 +41,7 @@ local function reward()
   if shares:CheckRewardTime() then return T('Reward: %s gold', GameConfig.ShareRewardGold), 'gold' end
   if interval < 0 then return T'You\'ve had your reward', 'dim' end
   local left = math.min(interval, math.ceil(shares.TimeShareRewardTs + interval - Data:GetClientSeconds()))
-  return T('Next reward in %s', Mox.Utils.TimeUtils.GetTimeSymbolDesc(left)), 'dim'
+  return T('Next reward in %s', View.ShortTime(Mox.Utils.TimeUtils.GetTimeSymbolDesc(left))), 'dim'
 end
 
 function M:Build(view)

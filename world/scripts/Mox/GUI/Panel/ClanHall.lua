@@ -3,6 +3,7 @@ local ClanPage = require 'Mox/GUI/Panel/ClanPage'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local View = require 'Mox/GUI/Engine/View'
 local ClanMgr, Plain = Mox.Manager.ClanMgr, Engine.Label.Plain
 
 local Members, Requests, Settings = 1, 2, 3
@@ -34,7 +35,7 @@ function M:Build(view)
     PanelMgr.CheckShow(Mox.GUI.PanelId.CHAT_MAIN, ClanChannel)
   end)
   self:Listen(Events.MESSAGE_CLAN_REWARD_NEXT_GET_COUNT_DOWN, function(message)
-    view:Text('Countdown', message.Body ~= '' and T('Next one in %s', message.Body) or '')
+    view:Text('Countdown', message.Body ~= '' and T('Next one in %s', View.ShortTime(message.Body)) or '')
   end)
   self:On(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, Events.MESSAGE_MY_CLAN_INFORMATION_UPDATE, Events.MESSAGE_GET_CLAN_REWARD_STATE,
     Events.MESSAGE_MY_CLAN_ADD_ONE_MEMBER, Events.MESSAGE_MY_CLAN_REMOVE_ONE_MEMBER, Events.MESSAGE_MY_CLAN_ADD_ONE_APPLY_MEMBER,

@@ -102,7 +102,7 @@ function M:Refresh(view)
 
   local isHungry = state == Idle and not isElsewhere and (Pets.IsHungry(pet.petId) and pet.petId or self.mate and Pets.IsHungry(self.mate) and self.mate)
   local story = isHungry and T('%s is too hungry to set out. Go up to it, put food in its bowl and feed it.', Pets.Name(isHungry)) or (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
-  view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
+  view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', View.ShortTime(time)) .. '   ' end)))
   local finds = Items.Parse(tasks:GetRewardListStr(id))
   view:Text('Brings', state == Idle and (isForTwo and T'Each may bring' or T'May bring') or state == Running and T'Found so far' or T'Brought back')
   view:Show('Brings', #finds > 0)

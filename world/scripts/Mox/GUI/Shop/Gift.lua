@@ -12,7 +12,7 @@ function M:Build(view)
     self:Listen(gift.event, function(message)
       if id ~= self.id then return end
       local manager = gift.manager.Instance
-      if manager:CanShowGift() and manager.ExchangeId == self.offer then view:Text('Time', message.Body or '') else self:Close() end
+      if manager:CanShowGift() and manager.ExchangeId == self.offer then view:Text('Time', View.ShortTime(message.Body or '')) else self:Close() end
     end)
   end
 end
@@ -20,7 +20,7 @@ end
 function M:Open(time)
   self.offer = Gifts.Panels[self.id].manager.Instance.ExchangeId
   self.view:Show('Ends', Wares.KnowsTheGame())
-  self.view:Text('Time', time or '')
+  self.view:Text('Time', View.ShortTime(time or ''))
 end
 
 function M:Refresh(view)

@@ -1,4 +1,5 @@
 local Greetings = require 'Mox/Manager/Greetings'
+local View = require 'Mox/GUI/Engine/View'
 local LoginActMgr, GuiUtils = Mox.Manager.LoginActMgr, Mox.Utils.GuiUtils
 
 local Days = { 1, 2, 3, 4, 5, 6, 7 }
@@ -45,7 +46,7 @@ function M:Refresh(view)
     card:Color('State', day <= claimed and 'good' or day <= unlocked and 'accent' or 'dim')
   end)
   local news = unlocked >= #Days and T'No more carts to come.' or T'The next cart is on its way.'
-  view:Text('Time', unlocked < #Days and self.time and T('The next cart arrives in %s', self.time) or news)
+  view:Text('Time', unlocked < #Days and self.time and T('The next cart arrives in %s', View.ShortTime(self.time)) or news)
   view:Usable('Claim', week:CanGetGift(), news)
 end
 

@@ -2,6 +2,7 @@ local Consent = require 'Mox/GUI/Panel/Consent'
 local Items = require 'Mox/GUI/Items'
 local Wares = require 'Mox/GUI/Shop/Wares'
 local Shelves = require 'Mox/GUI/Shop/Shelves'
+local View = require 'Mox/GUI/Engine/View'
 local ShopItemMgr, Adverts = Mox.Game.ShopItemMgr, Mox.GUI.GoogleMobileAds.GoogleMobileAdsScript
 
 local NoAdverts, MayWatch = 0, 1
@@ -36,7 +37,7 @@ function M:ShowAdvert(wait)
   local state = Adverts.Instance:GetAdsBtnState()
   self.view:Show('Advert', state ~= NoAdverts)
   self.view:Usable('Advert', state == MayWatch, T'One advert an hour')
-  self.view:Text('Advert', state == MayWatch and T'Watch an advert for gold' or wait == '' and T'Next advert soon' or T('Next advert in %s', wait))
+  self.view:Text('Advert', state == MayWatch and T'Watch an advert for gold' or wait == '' and T'Next advert soon' or T('Next advert in %s', View.ShortTime(wait)))
 end
 
 function M:Refresh(view)

@@ -11,7 +11,7 @@ local M = { Coins = 'gold_coins' }
 -- Whether the player has played for an hour. Until then, the shop neither hurries him nor draws his attention.
 function M.KnowsTheGame() return Data:GetClientSeconds() > Data.myProfile.regTime + FirstHour end
 
-function M.EndsIn(time) return M.KnowsTheGame() and T('Ends in %s', time) end
+function M.EndsIn(time) return M.KnowsTheGame() and T('Ends in %s', View.ShortTime(time)) end
 
 function M.InWords(goods)
   local words = {}
