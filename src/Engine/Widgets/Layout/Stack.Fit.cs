@@ -15,7 +15,9 @@ public sealed partial class Stack
     const float Air = 1.2f;
     /// <summary>The smallest scale of a frame. Below it, a frame extends beyond the screen instead of shrinking further.</summary>
     const float SmallestFrame = 0.3f;
-    /// <summary>How many units may be missing in a row before anything shrinks, on top of half the padding.</summary>
+    /// <summary>
+    /// How many units may be missing in a row before anything shrinks. A centred row, such as a button's, may also use half its padding.
+    /// </summary>
     const float Tolerance = 2;
 
     /// <summary>The space for a frame that stands alone on a screen; null for any other frame.</summary>
@@ -115,7 +117,7 @@ public sealed partial class Stack
             foreach (ref var part in line) part.Size += Rule(part.Widget, axis) == SizeRule.Fill ? spare / fillers : 0;
         else if (spare > 0 && axis == X && HasWholeLine(line)) line[0].Size = room;
         else if (spare > 0 && axis == Y) Change(line, axis, spare, static (part, _) => HiddenIn(part));
-        else if (spare < -Tolerance - (Padding[axis] + Padding[axis + 2]) / 2)
+        else if (spare < -Tolerance - (Along == Alignment.Center ? (Padding[axis] + Padding[axis + 2]) / 2 : 0))
         {
             Change(line, axis, spare, static (part, axis) => Rule(part.Widget, axis) == SizeRule.Fill ? Tightest(part.Widget, part.Inner, axis) - part.Size : 0);
             Change(line, axis, Spare(line, axis, room), static (part, axis) => Tightest(part.Widget, part.Inner, axis) - part.Size);
