@@ -508,6 +508,8 @@ public sealed class FriendlyFireTests : Social.SocialGame
         He.OnHit();
         game.UntilText("You're on the same side");
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
+        game.Click(He.LocalPosition + Vector3.UnitY);
+        game.UntilText("Clan members can't fight each other");
     }
 
     [Fact]
