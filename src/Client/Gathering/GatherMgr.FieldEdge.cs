@@ -96,10 +96,13 @@ partial class GatherMgr
         return true;
     }
 
-    /// <summary>Called when the server has refused the journey. The player needs the HUD and its stick to walk back.</summary>
+    /// <summary>
+    /// Called when the server has refused the journey. The player needs the HUD and its stick to walk back, unless his hero is dead and he is only watching
+    /// his clan.
+    /// </summary>
     public void JourneyRefused()
     {
-        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        if (!Data.isOpenDeadView) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         if (Interruption.IsAway) Interruption.End(isBack: true, isLogin: false);
     }
 

@@ -264,11 +264,27 @@ public sealed class ClanRaidTests : SocialGame
         game.UntilText("You have fallen", "Death");
         Assert.True(Watches(Data.myId));
         game.UntilText("Nobody from your clan is left here", "Death");
+        Assert.Null(Scenes.Find("Hud"));
 
         game.Click("Death/Revive");
         game.UntilHome();
         Assert.Equal((false, false), (Data.isObserve, Data.isOpenDeadView));
         Assert.NotNull(Scenes.Find("Hud/Menu/Map"));
+    }
+
+    [Fact]
+    public void A_hero_who_wakes_where_he_fell_has_his_buttons_back_after_watching()
+    {
+        Clans.CreateClanRequest("Owls", "", "Open to all");
+        game.Until("the clan", () => Clans.MyClanInfo != null);
+        Send(Other(50), CLAN_APPLY, new ClanReq { value = Clans.MyClanInfo!.clanId });
+        game.TravelTo(RaidConfig.neighbor1);
+        Kill(Data.LoginUid);
+        game.Click("Death/Watch");
+        game.Until("the buttons to go", () => Scenes.Find("Hud/Menu/Map") != null && Scenes.Find("Hud/Hands") == null);
+        game.Click("Death/Revive");
+        game.Until("the buttons", () => Scenes.Find("Hud/Hands/Attack") != null);
+        Assert.Equal((uint)RaidConfig.neighbor1, Data.CurrentRaidId);
     }
 
     [Fact]

@@ -9,7 +9,7 @@ partial class GameDataMgr
 
     public float CheckNextViewTeamMenberTime { get => Left(checkNextViewTeamMenberTime); set => Extend(ref checkNextViewTeamMenberTime, value); }
 
-    /// <param name="isClear">Whether the scene ends. The interface then keeps the mode that it has.</param>
+    /// <param name="isClear">Whether the interface keeps the mode that it has, because the scene ends or the hero is still dead.</param>
     public void OpenDeadViewModel(bool enable, bool isClear)
     {
         if (enable == isOpenDeadView) return;

@@ -68,7 +68,7 @@ function M.Stop()
   if not task then return end
   Routines.Stop(task)
   task = nil
-  Data:OpenDeadViewModel(false, false)
+  Data:OpenDeadViewModel(false, true)   -- the interface stays hidden until the hero is alive again
   showHands(true)
   Data.teamMenberData, Data.visibleHiddens = nil, nil
   local hero = Data.myPlayerUnit
