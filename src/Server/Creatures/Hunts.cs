@@ -126,11 +126,10 @@ sealed class Hunts : Feature
     }
 
     /// <summary>
-    /// The heroes that the creature could strike, apart from those whose players are looking at the map. One who is sneaking, or whose client is still
-    /// loading the place, is safe unless the creature is already hunting him.
+    /// The heroes that the creature could strike. One who is sneaking, or whose client isn't showing the place, is safe unless the creature is already
+    /// hunting him: otherwise, he could open the map to turn it on a friend.
     /// </summary>
-    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Present
-        .Where(hero => !hero.IsLooking && !Get<Shelter>().Covers(hero)).Select(Fights.Of)
+    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
         .Where(hero => hero.IsAlive && (hero == creature.Foe || hero.Player.IsReady && !hero.States.Contains(State.Sneak)));
 
     /// <summary>A point a little farther round the foe, so that the invisible creature reappears where he isn't looking.</summary>

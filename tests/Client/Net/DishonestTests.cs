@@ -436,20 +436,27 @@ public sealed class DishonestTests : IDisposable
         Assert.True(Hp(Cheat) < 100);
     }
 
-    [Fact]
-    public async Task Asking_again_and_again_for_the_place_where_he_is_does_not_turn_a_heros_enemy_on_his_friend()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Neither_opening_the_map_nor_asking_again_and_again_for_his_place_turns_a_heros_enemy_on_his_friend(bool opensMap)
     {
         using var cheat = await Come(Cheat, DryCreek, z: -40);
         using var friend = await Come(Friend, DryCreek, x: 1, z: -40);
         Expose(Cheat);
         Expose(Friend);
-        var sentry = Ask(Cheat, (world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(0.4f, 0)));
-        for (var i = 0; i < 20; i++)
+        Ask(Cheat, (world, me) =>
         {
+            var sentry = world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(0.4f, 0));
+            Casts.Rouse(sentry, Fights.Of(me));
+            return true;
+        });
+        for (var i = 0; i < 50 && Hp(Cheat) + Hp(Friend) == 200; i++)
+        {
+            await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = opensMap ? PlayedGame.Rules.MapId : DryCreek });
             Pass(0.2);
-            Assert.Equal(Cheat, sentry.Foe?.Id);
-            await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
         }
+        Assert.Equal((true, 100f), (Hp(Cheat) < 100, Hp(Friend)));
     }
 
     [Fact]
