@@ -23,7 +23,7 @@ public partial class S2C_sceneInfo : Extensible
     [Addition, ProtoMember(12)] public List<map.RaidTrack> raidTracks { get; } = [];
     [Addition, ProtoMember(13)] public bool hasStayed { get; set; } // the hero is still where he was, so nothing starts over
     [Addition, ProtoMember(14)] public long placeSince { get; set; } // when his place began; if that hasn't changed, the place is as he left it
-    [Addition, ProtoMember(15)] public long strikerId { get; set; } // whoever struck the blow that brought him back from the map; 0 if there was none
+    [Addition, ProtoMember(15)] public long strikerId { get; set; } // the fighter whose blow brought him back from the map; 0 if there was none
 }
 
 /// <summary>How far the player has explored a raid.</summary>
