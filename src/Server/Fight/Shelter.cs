@@ -25,6 +25,9 @@ sealed class Shelter : Feature
         /// <summary>When the protection ends; null until the hero has arrived.</summary>
         public DateTimeOffset? Until;
 
+        /// <summary>Whether a blow has closed the player's map, and his client is still loading the place.</summary>
+        public bool IsBroughtBack;
+
         /// <summary>The players who have been told that they can't harm him yet.</summary>
         public readonly HashSet<long> Told = [];
     }
@@ -40,8 +43,12 @@ sealed class Shelter : Feature
     /// <summary>A hero whom a blow brings back from the map can't defend himself until his client has loaded the place.</summary>
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
-        if (player.FightsOnServer && scene.strikerId != 0) Arrive(player);
+        if (!player.FightsOnServer || scene.strikerId == 0) return;
+        Arrive(player);
+        player.Note<Sheltered>().IsBroughtBack = true;
     }
+
+    public override void AfterReady(Player player) => player.Note<Sheltered>().IsBroughtBack = false;
 
     void Arrive(Player player)
     {
@@ -72,6 +79,9 @@ sealed class Shelter : Feature
 
     public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
 
-    /// <summary>Whether the player is sheltered from that attacker. A quarrel between the two ends it once his client shows the place.</summary>
-    public bool Covers(Player player, Fighter attacker) => Covers(player) && !(player.IsReady && Get<Quarrels>().IsBetween(Fights.Of(player), attacker));
+    /// <summary>
+    /// Whether the player is sheltered from that attacker. A quarrel between the two ends the shelter, but not while a blow is bringing him back from the map.
+    /// </summary>
+    public bool Covers(Player player, Fighter attacker) =>
+        Covers(player) && (player.Note<Sheltered>().IsBroughtBack || !Get<Quarrels>().IsBetween(Fights.Of(player), attacker));
 }

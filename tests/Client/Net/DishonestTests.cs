@@ -486,6 +486,9 @@ public sealed class DishonestTests : IDisposable
         Assert.Equal(0, await Strike());
         await Tell(hero, SCENE_READY, new C2S_ready { raidId = DryCreek });
         Assert.True(await Strike() > 0);
+        // Asking for the place again doesn't bring that protection back.
+        await Tell(hero, SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
+        Assert.True(await Strike() > 0);
 
         async Task<float> Strike()
         {
