@@ -260,12 +260,17 @@ public sealed class ClanRaidTests : SocialGame
         game.Until("the other one", () => Watches((ulong)other));
         Kill(other);
         game.Until("the first again", () => Watches((ulong)first));
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
         Kill(first);
         game.UntilText("You have fallen", "Death");
         Assert.True(Watches(Data.myId));
         game.UntilText("Nobody from your clan is left here", "Death");
         Assert.Null(Scenes.Find("Hud"));
+        // Nothing is drawn over the chat.
+        Assert.Null(Data.MainCamera!.Object.GetComponent<Mox.Effect.CameraExtendRenderModel>()!.panel);
 
+        game.Press(Key.Escape);
         game.Click("Death/Revive");
         game.UntilHome();
         Assert.Equal((false, false), (Data.isObserve, Data.isOpenDeadView));

@@ -51,7 +51,7 @@ function M:Watch(name)
   self.isWatching = name ~= nil
   if name then return view:Plain('Watched/Name', name) end
   Watching.Stop()
-  setApart(Data.myPlayerUnit, view:Component('', Engine.Panel))
+  self.chats = nil   -- the next update sets the hero apart, unless the player is chatting
 end
 
 function M:Update()
@@ -82,7 +82,7 @@ function M:Open(data)
     view:Text('Tip/Words', View.Say(words))
   end
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
-  self.chats, self.hadMates = false, false
+  self.hadMates = false
   self:Watch(nil)
 end
 
