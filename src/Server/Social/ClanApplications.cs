@@ -31,7 +31,7 @@ sealed class ClanApplications : Feature
         player.Send(CLAN_LIST_DATA, list);
     }
 
-    static bool HasRoom(Clan clan) => clan.Members.Count < GameConfig.ClanPlayerNumLimit;
+    static bool HasRoom(Clan clan) => IsWithin(GameConfig.ClanPlayerNumLimit, clan.Members.Count + 1);
 
     void Apply(Player player, ClanReq request)
     {

@@ -134,15 +134,15 @@ public sealed class ClanSearchTests : SocialGame
     [Fact]
     public void A_world_that_sets_no_limits_accepts_every_request_and_a_clan_name_of_any_length()
     {
-        var shipped = (GameConfig.ClanNameLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit);
-        (GameConfig.ClanNameLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit) = (0, 0, 0);
+        var shipped = (GameConfig.ClanNameLimit, GameConfig.ClanPlayerNumLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit);
+        (GameConfig.ClanNameLimit, GameConfig.ClanPlayerNumLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit) = (0, 0, 0, 0);
         Fill(1);
         game.Click("ClanButton");
         game.Click("ClanSearch/Entry1/Apply");
         game.UntilText("Applied", "ClanSearch/Entry1");
         Clans.CreateClanRequest(new string('x', 21), "", "Open to all");
         game.Until("the clan", () => Clans.MyClanInfo != null);
-        (GameConfig.ClanNameLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit) = shipped;
+        (GameConfig.ClanNameLimit, GameConfig.ClanPlayerNumLimit, GameConfig.ClanApplyListLimit, GameConfig.PlayerClanApplyLimit) = shipped;
     }
 
     [Fact]
