@@ -127,7 +127,7 @@ sealed class Hunts : Feature
 
     /// <summary>
     /// The heroes that the creature could strike. One who is sneaking, or whose client isn't showing the place, is safe unless the creature is already
-    /// hunting him: otherwise, he could open the map to turn it on a friend.
+    /// hunting him. If the map protected him from that one, he could open it to turn the creature on a friend.
     /// </summary>
     IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
         .Where(hero => hero.IsAlive && (hero == creature.Foe || hero.Player.IsReady && !hero.States.Contains(State.Sneak)));

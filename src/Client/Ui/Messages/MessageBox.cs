@@ -3,7 +3,9 @@ namespace Mox.GUI;
 /// <summary>A window with a notice or a question, which is shown by scripts. Its texts can be given directly or by their numbers.</summary>
 public sealed class MessageBox(string? title, string? text)
 {
-    /// <summary>The newest event that was made for a message without one. Each gets its own, far above all others, since several messages may be open.</summary>
+    /// <summary>
+    /// The event of the latest message that was given none. Several messages may be open, so each of these gets its own, numbered far above all others.
+    /// </summary>
     static EventConstants lastOwnEvent = (EventConstants)1_000_000;
 
     /// <summary>What to do with the answer to the latest message with each event, until the player has given it.</summary>
