@@ -360,7 +360,7 @@ public sealed class ClanRaidTests : SocialGame
         game.UntilText("Survivor 50's things", "CorpsePlate");
         game.UntilText("Locked for 9:5", "CorpsePlate");
         game.Search("Lost things");
-        game.UntilText("Kept for its owner: 9:", "Crate");
+        game.UntilText("Kept for their owner: 9:", "Crate");
         game.Click("Crate/Slot1");
         game.UntilFault($"{KeptForItsOwner}");
         // Only the owner can take from this box. So looking into it doesn't report that somebody else is using it; only taking is refused, since he is dead.

@@ -67,7 +67,7 @@ function M:Refresh(view)
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
   if #stacks == 0 and #self.shown > 0 then return self:Emptied() end
   view:Plain('Title', CorpsePlates.NameOf(record))
-  view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', View.ShortTime(record:GetLeftFreezeTimeStr())))
+  view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for their owner: %s', View.ShortTime(record:GetLeftFreezeTimeStr())))
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
   -- Another player may have emptied the crate just as it opened. The button then closes the window.
