@@ -117,7 +117,7 @@ public sealed class BubbleTests : PlayedTests
     [Fact]
     public void A_long_notice_stays_until_it_has_been_read()
     {
-        const string Long = "It can't go here: dark squares are taken, and walls need a floor";
+        const string Long = "It can't go here: dark squares are taken, and walls need a free floor edge";
         Panel.LuaAddBillBoardMsg(Long);
         Panel.LuaAddBillBoardMsg("Full");
         game.Play(4);
