@@ -107,7 +107,7 @@ local function company(raid)
   if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return Data.ServerKnowsAdditions and T'If your neighbour is in, you\'ll meet them here.' or '' end
   if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
   if Config.Raid[raid].RaidType ~= Pvp then return T('No other players come here. You can meet friends at: %s.', meetingPlaces()) end
-  return T'Players meet here.' .. (Data.ServerKnowsAdditions and ' ' .. T('What you drop from your bag stays for %d minutes, and anyone can take it.', Jq.ConfigGen.ItemDropConfig.ToAllItemDisappearkTime // 60) or '')
+  return T'Players meet here.' .. (Data.ServerKnowsAdditions and ' ' .. T('Anything you drop on purpose stays for %d minutes, and anyone can take it.', Jq.ConfigGen.ItemDropConfig.ToAllItemDisappearkTime // 60) or '')
 end
 
 local function show()
