@@ -39,7 +39,7 @@ function M:Eat()
   if self.isHungry then return end
   if left > 0 then
     Mox.Manager.HeroMgr.RemarkWhenSeen(Ids.Chat.ITEM_CD)
-    return Items.Tell(T'Wait a moment before the next one')
+    return Items.Tell(T'Wait a moment before you have another')
   end
   M.Use(self.food)
 end
