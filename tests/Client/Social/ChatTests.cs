@@ -106,26 +106,49 @@ public sealed class ChatTests : SocialGame
         game.Until("a free view", () => Scenes.Find("Death") == null);
     }
 
+    /// <summary>In full screen, the window can't turn upright, and in any other window the player may change its shape while he is chatting.</summary>
     [Fact]
-    public void The_players_own_messages_are_at_the_edge_of_the_full_page_chat()
+    public void The_full_page_chat_covers_the_game_in_a_window_of_any_shape()
     {
         game.Reach("ChatButton");
+        for (var n = 1; n <= 20; n++) Chat.ReceiveOwerCountryData(Line($"{n}", n));
         game.Press(Key.Enter);
-        RawInput.Type("I am here");
+        game.Type("I am here");
         game.Press(Key.Enter);
         game.UntilText("I am here", "ChatWindow/Content");
         game.Play(1);
-        var before = FromRight();
+        var before = FromRight(Newest());
         game.Click("ChatWindow/Page");
         game.Until("the full-page chat", () => Data.InSimpleChatMode);
-        Screen.Resize(720, 1280);
-        game.Play(1);
-        Assert.Equal(before, FromRight(), 1f);
-
-        static float FromRight()
+        foreach (var (width, height) in new[] { (1600, 900), (960, 1080), (720, 1280), (1280, 720) })
         {
-            var (lines, line) = (Scenes.Find("ChatWindow/Lines")!.GetComponent<Widget>()!, Scenes.FindAll<Sprite>().Single(sprite => sprite.Name == "ChatBG" && sprite.Object.ActiveInHierarchy));
-            return lines.Transform.ToWorld(new Vector3(lines.Rectangle.Max, 0)).X - line.Transform.ToWorld(new Vector3(line.Rectangle.Max, 0)).X;
+            var shape = $"{width} × {height}";
+            Screen.Resize(width, height);
+            game.Frame();
+            game.Frame();
+            // The messages stay visible and in place, even while the player is still dragging the window's edge.
+            Assert.Equal(1, Newest().GetComponent<Widget>()!.Alpha);
+            Assert.Equal(before, FromRight(Newest()), 1f);
+            Assert.True(game.Find("ChatWindow/Lines").GetComponent<ScrollView>()!.IsAtEnd, shape);
+
+            var chat = AreaOf("ChatWindow/Window");
+            Assert.True(chat.High.X - chat.Low.X > 0.9f * width && chat.High.Y - chat.Low.Y > 0.8f * height, $"{shape}: {chat}");
+            Assert.False(chat.Meets(AreaOf("Hud/Status")), shape);
+            game.Click(new Vector2(5, height / 2));
+            Assert.True(Keys.Typing, $"{shape}: the game can be clicked beside the chat");
+        }
+        // Names and marks in the world are hidden, too: they could stick out above the chat.
+        game.Play(0.5);
+        List<SceneObject> hits = [];
+        WidgetEvents.HitAll(Driver.PlaceOf(game.Find("QuestMark")), hits);
+        Assert.Equal(["Curtain", "QuestMark"], hits.Select(hit => hit.Name).Where(name => name is "Curtain" or "QuestMark"));
+
+        static SceneObject Newest() => Scenes.Find("ChatWindow/Content")!.Transform.Children.Last().Object;
+
+        static float FromRight(SceneObject line)
+        {
+            var (lines, bubble) = (Scenes.Find("ChatWindow/Lines")!.GetComponent<Widget>()!, line.Transform.FindChild("ChatBG")!.Object.GetComponent<Sprite>()!);
+            return lines.Rectangle.Max.X - lines.Transform.ToLocal(bubble.Transform.ToWorld(new Vector3(bubble.Rectangle.Max, 0))).X;
         }
     }
 

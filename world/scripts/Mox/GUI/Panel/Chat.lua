@@ -7,14 +7,14 @@ local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Twice = 0.8    -- sending the same line again within so many seconds is a double press, while the first is still on its way
-local Small, Page = { width = 520, lines = 344 }, { width = 710, lines = 940 }   -- how wide the window is, and how high the list of lines
+local Small = { Width = 520, Height = 344 }   -- how wide the window is, and how high the list of lines
 local Gap = 12   -- between the parts of the window
 local InFront, Usual = 330, 200   -- depths: in front of dialogues and lessons, but behind questions and what a link opens; and the same as other windows
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
 local Window = require 'Mox/GUI/Engine/Window'
 local M = Window.Define()
-M.fillsPage, M.height = false, Small.lines
+M.fillsPage, M.width, M.height = false, Small.Width, Small.Height
 
 -- A message that hasn't been sent is kept, even when the game closes, but only for the player who typed it.
 local function unsent() return 'unsent' .. tostring(Data.myId) end
@@ -58,11 +58,12 @@ function M:Open(tab)
   if words then self:Write(words) end
 end
 
--- Lets the chat fill the game's window, for players who chat while doing other work. The window turns upright, and the game behind it stops moving.
+-- Lets the chat fill the game's window, for players who chat while doing other work. The window turns upright if it can, and the game behind it stops moving.
 function M:FillPage(on)
   if on == self.fillsPage then return end
   self.fillsPage = on
   self.view:Color('Page/Sign', on and 'accent' or 'dim')
+  self.view:Show('Curtain', on)
   Data:ChangeSimpleChatState(on)
   if on then Data.gameViewManager:ChangeOrientationForSimpleChat() else Data.gameViewManager:ResetOrientationFromSimpleChat() end
 end
@@ -80,16 +81,16 @@ function M:Update()
   self.view:Component('', Engine.Panel).Depth = self.field.IsSelected and InFront or Usual
   -- If the hero is attacked or has died, the player has to see the game.
   if self.fillsPage and (Mox.Engine.FightManager.IsInFight or PanelMgr.IsOpen(Mox.GUI.PanelId.DEAD)) then self:FillPage(false) end
-  -- A full screen can't be turned.
-  local size = self.fillsPage and Engine.Screen.Height > Engine.Screen.Width and Page or Small
-  local lines = size.lines - roomForNote(self.view)
-  if lines == self.height then return end
-  self.height = lines
-  self.view:Component('Window', Engine.Widget).Width = size.width
-  self.view:Component('Window/Lines', Engine.Widget).Height = lines
-  -- The player's own lines are aligned to the right edge, which has just moved, so they are laid out anew.
-  self.lines:Show({})
-  self:Refresh(self.view)
+  -- A full screen can't be turned upright, so the chat asks for the whole screen, and the layout shrinks it to the room there is.
+  local size = self.fillsPage and self.view:Component('', Engine.Widget) or Small
+  local width, height = size.Width, size.Height - roomForNote(self.view)
+  if width == self.width and height == self.height then return end
+  self.width, self.height = width, height
+  self.lines:KeepingTheEnd(function()
+    self.view:Component('Window', Engine.Widget).Width = width
+    self.view:Component('Window/Lines', Engine.Widget).Height = height
+    Engine.Layouts.Settle(self.view.go)
+  end)
 end
 
 function M:Write(words)

@@ -34,7 +34,9 @@ function M:NewCell(line)
     if not cell.isHushed then Items.Tell(T('You\'ve muted %s', Engine.Label.Plain(line.Name))) end
     self:Show(self.lines)
   end)
-  view:Component('ChatBG', Widget).Color = cell.isOwn and Theme.accent:WithAlpha(0.22) or Theme.steel:WithAlpha(0.13)
+  local bubble = view:Component('ChatBG', Widget)
+  bubble.Color = cell.isOwn and Theme.accent:WithAlpha(0.22) or Theme.steel:WithAlpha(0.13)
+  if cell.isOwn then bubble.Pivot = Engine.Side.TopRight end
   view:Plain('Sender', line.Name)
   view:Text('timeLabel', ChatController.Instance:GetTimeStringByData(line))
   view:Show('GameObject', not cell.isOwn)
@@ -86,10 +88,10 @@ function M:Sized(go, isOwn)
   local more = isTranslated and Parting or not isOwn and -view:Label('Translation/ChatLabel').Height or 0
   local time, button = view:Find('timeLabel').transform, view:Find('ChatBG').transform
   button = button:GetChild(button.ChildCount - 1)
-  time.localPosition = time.localPosition - Engine.Vector3.New(0, more + BelowText, 0)
+  -- The player's own bubble hangs from its right corner, so that it stays at the edge when the window's width changes.
+  time.localPosition = Engine.Vector3.New(Sides / 2 - (isOwn and needed or 0), time.localPosition.y - more - BelowText, 0)
   button.localPosition = button.localPosition + Engine.Vector3.New(needed - bubble.Width, -more, 0)
   bubble.Width, bubble.Height = needed, bubble.Height + more + Foot
-  bubble.Margins = Engine.Vector4.New(isOwn and self.view:Component('Content', Widget).Width - needed or 0, 0, 0, 0)
   self:KeepingTheEnd(function() cell.Height, cell.Alpha = bubble.Height, 1 end)
 end
 
