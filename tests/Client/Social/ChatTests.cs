@@ -106,7 +106,7 @@ public sealed class ChatTests : SocialGame
         game.Until("a free view", () => Scenes.Find("Death") == null);
     }
 
-    /// <summary>In full screen, the window can't turn upright, and in any other window the player may change its shape while he is chatting.</summary>
+    /// <summary>A full screen can't turn upright, and any other window can be resized while the player is chatting.</summary>
     [Fact]
     public void The_full_page_chat_covers_the_game_in_a_window_of_any_shape()
     {
